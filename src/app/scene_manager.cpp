@@ -119,8 +119,7 @@ void SceneManager::DestroyScenes() {
 
 void SceneManager::Load(SCENE scene, bool isLoading) {
     // What it says of a full device would lie over each new scene, and end the game.
-    if (MyAssetBundleManager::Inst() && !MyAssetBundleManager::Inst()->SaveFile() && UIManager::Inst())
-        UIManager::Inst()->PopupClose(UITYPE::POPUP_OK);
+    if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile(false);
     m_PreScene = std::exchange(m_NowScene, scene);
     if (Ref<SoundManager> sound = SoundManager::Inst()) {
         sound->BGMVolume(1);

@@ -56,6 +56,6 @@ bool MyAssetBundleManager::CheckDownloaded_Face(const PartsInfo& face, std::vect
     return missing.empty();
 }
 
-bool MyAssetBundleManager::SaveFile() {
-    return XmlIO::WriteABTable(m_LoadedABInfo, m_Path);
+void MyAssetBundleManager::SaveFile(bool tellsOfFullDisk) {
+    XmlIO::WriteABTable(m_LoadedABInfo, m_Path, tellsOfFullDisk);
 }

@@ -23,7 +23,7 @@ public:
     bool CheckDownloaded_Face(const PartsInfo& face, std::vector<std::string>& missing) const;
     // The same as addresses.
     void CheckDownload_Face(const PartsInfo& face, std::vector<std::shared_ptr<ABInfo>>& missing) const;
-    bool SaveFile();
+    void SaveFile(bool tellsOfFullDisk = true);
 
 private:
     static Ref<MyAssetBundleManager> m_Inst;

@@ -111,6 +111,9 @@ TEST_F(SceneManagerTest, OnAFullDeviceThePlayerDancesOn) {
     bench.AllowErrors("CurrentABInfo.xml: can't be written");
     ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));
     EXPECT_FALSE(ui.IsPopupOpen());
+    ui.Popup_OK(TextEnum::Network_Diconnect, +[] {});
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    EXPECT_TRUE(ui.IsPopupOpen()) << "its button leads on";
 }
 
 TEST_F(SceneManagerTest, AFullDeviceThatIsToldAfterAPauseEndsTheGame) {

@@ -98,16 +98,14 @@ XmlIO::List<ABInfo> XmlIO::ReadABTable_List(const std::string& path) {
     return {};
 }
 
-bool XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path) {
+void XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path, bool tellsOfFullDisk) {
     List<ABInfo> list;
     for (const auto& [name, info] : items) list.push_back(info);
     try {
         WriteABTable(list, path);
-        return true;
     } catch (const SheetError& error) {
         Log::Error("{}", error.what());
-        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full, &ExitApplication);
-        return false;
+        if (tellsOfFullDisk && UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full, &ExitApplication);
     }
 }
 

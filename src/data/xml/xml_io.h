@@ -128,8 +128,9 @@ public:
     // The bundles on the device. Without a file there is an empty one afterwards.
     static Table<std::string, ABInfo> ReadLoadedABTable(const std::string& path);
     static List<ABInfo> ReadABTable_List(const std::string& path);
-    // A disk without room ends the game, after the player was told; false then.
-    static bool WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path);
+    // A disk without room ends the game, after the player was told.
+    static void WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path,
+                             bool tellsOfFullDisk = true);
     static void WriteABTable(const List<ABInfo>& items, const std::string& path);
 
     // Saved looks; an empty slot is none.
