@@ -118,6 +118,11 @@ void Outfit::BringBack(AccessoryInfo& worn) {
     PutOn(worn, SlotOf(WornSlots(), worn.Type));
 }
 
+void Outfit::BringBackWorn(ACCESSORY_TYPE type) {
+    AccessoryInfo* worn = IsOfPlayersFigure() ? PlayerInfo::Inst()->GetAcc(type) : nullptr;
+    if (worn) BringBack(*worn);
+}
+
 void Outfit::TakeOff(const AccessoryInfo& accessory, bool bringsBackWorn) {
     if (!IsOfPlayersFigure()) return Empty(accessory.Type);
     const PlayerInfo& player = *PlayerInfo::Inst();

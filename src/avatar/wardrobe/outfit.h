@@ -22,7 +22,8 @@ public:
     void TakeOff(const PartsInfo& part);
     void TakeOff(const AccessoryInfo& accessory, bool bringsBackWorn);
     void TakeOff(const SetInfo& set);
-    void Empty(ACCESSORY_TYPE type);  // nothing comes back
+    void Empty(ACCESSORY_TYPE type);          // nothing comes back
+    void BringBackWorn(ACCESSORY_TYPE type);  // onto the player's own body type
 
     bool Shows(const ItemInfo& item, int slot) const;
     void Moved(const ItemInfo& item, int slot);  // a copy that it shows lies in another slot now

@@ -131,14 +131,16 @@ void Preview::TakeOffAccessory(const AccessoryInfo& info, bool isOwned, bool isR
     bool isOwnFigure = outfit.IsOfPlayersFigure();
     outfit.TakeOff(info, isReEquipItem);
 
-    // What fits every body type has come along to the others, and goes there too. Only the player's own, which may have
-    // come back, stays on their body.
+    // What fits every body type has come along to the others, and goes there too. Only what the player wears stays on
+    // their body, or comes back to it: seen from another one, nobody would notice that it is gone.
     if (info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
         bool isBack = m_Now->m_Acc.contains(info.Type);
         for (auto& [figure, hanger] : m_hangers) {
             if (isBack && figure == m_Now->m_Figure) continue;
-            Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
-            Outfit(*hanger.shop).Empty(info.Type);
+            for (Outfit other : {Outfit(*hanger.inven, hanger.slots.get()), Outfit(*hanger.shop)}) {
+                other.Empty(info.Type);
+                if (!isOwnFigure) other.BringBackWorn(info.Type);
+            }
         }
     }
     if (info.Type != ACCESSORY_TYPE::SKIN || (!isOwnFigure && isOwned)) return;

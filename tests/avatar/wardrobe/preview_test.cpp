@@ -145,6 +145,13 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
         shop.InvenChar();
         EXPECT_TRUE(shop.IsUsed(Accessory(HAT), 8)) << "also in the closet";
     }
+
+    Preview& closet = Open(NOWSHOPSTATE::INVEN);
+    closet.EquipSlot(Part(GIRLS_HAIR), 40);
+    closet.EquipSlot(otherHat, 9);
+    closet.UnequipSlot(otherHat, 9);
+    closet.ChangeFigure(FIGURE::M1);
+    EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8)) << "also when another one is taken off another body";
 }
 
 TEST_F(TryOn, WhatFitsEveryBodyComesOffAllOfThem) {
