@@ -3,6 +3,7 @@
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
+#include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
@@ -134,7 +135,8 @@ GAMEMODE PlayerPrefsManager::GetSettingGameMode() {
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     bool isOffered =
         TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
-    return belongsHere && isOffered ? mode : UsualGameMode();
+    bool isOfFormerFam = CustomFunction::CheckFamMode(mode) && !PlayerInfo::Inst()->m_IsFam;
+    return belongsHere && isOffered && !isOfFormerFam ? mode : UsualGameMode();
 }
 
 bool PlayerPrefsManager::HasKeySettingGameMode() {

@@ -105,8 +105,9 @@ void GameRoomOption::LoadPrevOption() {
     if (hasSongs && !SoundManager::MusicInfoTable()->CheckMusicList(m_MusicID(), m_Mode)) SetMusicID(AnySongOf(m_Mode));
 }
 
+// A room becomes a talk room by itself.
 void GameRoomOption::SaveOption() const {
-    if (IsInRoomWithoutChoice() || m_Mode == GAMEMODE::ROOM_PUNCHING) return;
+    if (IsInRoomWithoutChoice() || m_Mode == GAMEMODE::ROOM_PUNCHING || m_Mode == GAMEMODE::TALKROOM) return;
     PlayerPrefsManager::SetSettingGameMode(m_Mode);
     PlayerPrefsManager::SetSettingStage(m_Stage);
     PlayerPrefsManager::SetSettingRandomStage(m_isRandomStage);

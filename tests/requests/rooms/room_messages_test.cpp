@@ -165,8 +165,10 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     chosen.m_Mode = GAMEMODE::TEAM_CLASSIC;
     chosen.m_Stage = 5, chosen.m_MusicID_Classic = 3, chosen.m_LevelSection = LevelSection::Level5_6;
     chosen.SaveOption();
-    chosen.m_Mode = GAMEMODE::ROOM_PUNCHING;
-    chosen.SaveOption();
+    for (GAMEMODE notMeantToLast : {GAMEMODE::ROOM_PUNCHING, GAMEMODE::TALKROOM}) {
+        chosen.m_Mode = notMeantToLast;
+        chosen.SaveOption();
+    }
     next.LoadOption();
     EXPECT_EQ(std::tuple(next.m_Mode, next.m_Stage, next.m_MusicID(), next.m_LevelSection, next.m_isRandomMusic),
               std::tuple(GAMEMODE::TEAM_CLASSIC, 5, 3, LevelSection::Level5_6, false));
@@ -177,6 +179,13 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     next.SaveOption();
     EXPECT_TRUE(next.m_isRandomMusic && next.m_MusicID_Bubble != 0 && next.m_MusicID_Classic == 0);
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::TEAM_CLASSIC);
+
+    PlayerPrefsManager::SetSettingGameMode(GAMEMODE::FAMBOMB_CLASSIC);
+    for (auto [tie, mode] :
+         {std::pair(FamTie::Member, GAMEMODE::FAMBOMB_CLASSIC), {FamTie::None, GAMEMODE::INDIVIDUAL_BUBBLE}}) {
+        PlayerInfo::Inst()->SetFam(tie);
+        EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), mode);
+    }
 }
 
 TEST_F(RoomMessages, AStoredChoiceThatIsGoneGivesWayAndTheModeStays) {
