@@ -36,6 +36,7 @@ TEST(SurvivalWalk, TwelveRightAnswersShareThePrize) {
     std::set<int64_t> seen;
     for (size_t number = 1; number <= 12; ++number) {
         ASSERT_TRUE(world.WaitForQuestion(number));
+        EXPECT_EQ(coupons(), couponsBefore) << "a fetch without an answer would end the quiz";
         int64_t type = world.Game()->Question().Number("quiz_type");
         bool isNew = seen.insert(type).second;
         std::string picture = fmt::format("games/quiz_survival/type{}_", type);

@@ -35,7 +35,7 @@ void IngameManager_QuizSurvival::OnCreate() {
     m_images = Object().Add<QuizImages>();
     m_Net = Object().Add<NetScenario_QuizSurvival>();
     m_UI = UIManager::Inst()->UIObj(UITYPE::INGAMEQUIZSURVIVAL_UI)->Get<QuizSurvival_UI>();
-    m_NowCoupon = PlayerInfo::Inst()->m_couponGauge;
+    m_NowCoupon = m_firstCoupon = PlayerInfo::Inst()->m_couponGauge;
     Listen();
 }
 
@@ -120,6 +120,7 @@ Routine IngameManager_QuizSurvival::LeaveWhenSilent() {
     while (co_await Within(LONGEST_SILENCE, [this, before = m_newsCount] { return m_newsCount != before || m_isOver; }))
         if (m_isOver) co_return;
     co_await TellAndWait(QuizEvent_Silence);
+    FetchWonCoupon();
     PlayerInfo::Inst()->LeaveWaitingRoom();
 }
 
@@ -188,9 +189,12 @@ void IngameManager_QuizSurvival::LuckyNumResult(bool isSuccess, uint8_t number) 
 void IngameManager_QuizSurvival::Decision(bool isSurvival, bool isSuccess, uint32_t coupon) {
     m_NowSurvival = isSurvival;
     m_NowSuccess = isSuccess;
-    // A full gauge has brought one, also to whoever leaves before the end.
-    bool hasWonCoupon = coupon < std::exchange(m_NowCoupon, coupon);
-    if (hasWonCoupon) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, false);
+    m_NowCoupon = coupon;
+}
+
+// A full gauge has brought one. It waits for the end: without an answer the game would have to be started anew.
+void IngameManager_QuizSurvival::FetchWonCoupon() const {
+    if (m_NowCoupon < m_firstCoupon) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, false);
 }
 
 void IngameManager_QuizSurvival::StatisticsResult(const QuizStatistics& statistics) {
@@ -242,6 +246,7 @@ void IngameManager_QuizSurvival::FinalResult(const QuizFinalResult& result) {
     m_isSurvival &= m_NowSurvival;
     m_isPrize = m_isSurvival ? result.prize : 0;
     m_UI->SetFinalResult(m_isPrize, result.survivor, m_Result);
+    FetchWonCoupon();
     if (m_isSurvival) PlayEmotion("QS_Prize");
 }
 

@@ -62,6 +62,7 @@ private:
     void NextQuiz();
     void EndGame();
     void Decision(bool isSurvival, bool isSuccess, uint32_t coupon);
+    void FetchWonCoupon() const;
     void StatisticsResult(const QuizStatistics& statistics);
     void TurnResult(const QuizTurnResult& result);
     Routine ShowAfterStatistics(Turn turn);
@@ -90,7 +91,7 @@ private:
     std::array<bool, QUESTIONS> m_Result{}, m_hasEnded{};
     bool m_isSurvival = true;
     bool m_NowSurvival = true, m_NowSuccess = false;  // of the latest decision
-    uint32_t m_NowCoupon = 0, m_isPrize = 0;
+    uint32_t m_firstCoupon = 0, m_NowCoupon = 0, m_isPrize = 0;
     bool m_hasBegun = false, m_startedQuizSurvival = false, m_isOver = false;
     int m_newsCount = 0;
     double m_PauseTime = 0;
