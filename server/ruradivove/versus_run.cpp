@@ -63,6 +63,16 @@ void VersusRun::Report(const Member& member, uint16_t number, int judgement, int
     if (isFirst) After(PATIENCE + m_beatSeconds * (note.beats - 1), [this, number] { Close(number); });
 }
 
+// Nobody waits for their notes any more.
+void VersusRun::OnLeave(Member& member) {
+    ChannelGame::OnLeave(member);
+    for (const auto& [number, note] : m_notes)
+        if (!note.isOver)
+            After(0, [this, number = number] {
+                if (!IsAwaited(m_notes.at(number))) Close(number);
+            });
+}
+
 bool VersusRun::IsAwaited(const Note& note) {
     return std::ranges::any_of(
         sides, [&](const Side& side) { return room.Find(side.uid) && !note.judgements.contains(side.uid); });

@@ -10,6 +10,7 @@ public:
 
     explicit VersusRun(Room& room);
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
+    void OnLeave(Member& member) override;
 
     struct Side {
         uint32_t uid = 0;

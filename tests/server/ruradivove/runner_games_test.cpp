@@ -166,12 +166,14 @@ TEST_F(RunnerGames, WhoIsSilentForTenSecondsHasMissed) {
     EXPECT_THAT(answers, ElementsAre(1));
     Pump(250);
     EXPECT_THAT(answers, ElementsAre(1, 5));
-    silent.ear = [](uint16_t, BodyReader) {};
-    Rooms().Leave(silent.account);
     duel->ReqGameMode(6, 3, 1);
     Pump(5);
-    EXPECT_THAT(answers, ElementsAre(1, 5, 6));
-    EXPECT_EQ(run->sides[0].hp, 194);
+    silent.ear = [](uint16_t, BodyReader) {};
+    Rooms().Leave(silent.account);
+    duel->ReqGameMode(7, 3, 1);
+    Pump(5);
+    EXPECT_THAT(answers, ElementsAre(1, 5, 6, 7));
+    EXPECT_EQ(run->sides[0].hp, 191);
 }
 
 TEST_F(RunnerGames, TheBetterJudgementHurtsAndAFullGaugeDoublesThat) {
