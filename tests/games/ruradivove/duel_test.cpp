@@ -125,7 +125,7 @@ TEST(RunnerDuelWithComputer, EveryFeverIsSeenToRunOut) {
     }
 }
 
-// One that is used again too early takes its damage with it. It may wait a second for the opponent's judgement.
+// One that is used again too early takes its damage with it. The computer judges at once.
 TEST(RunnerDuelWithComputer, ThePoolsHoldWhatAnySongSends) {
     constexpr float SHOT_SECONDS = 2, WAY_SECONDS = 2.8f, USUAL_BPM = 120;
     Duel duel(5);
