@@ -165,14 +165,10 @@ void Char_WaitingRoom::ShowInSlotList(const User& info) {
 
 void Char_WaitingRoom::TakeOverAsPlayer() {
     m_Obj->GetOrAdd<TagetCamera>();
-    if (std::exchange(PlayerInfo::Inst()->m_isEnterRoom, false)) {
-        m_NetMove->ReLoad(m_Obj->Position(), m_Obj->LocalEuler());
-    } else {
-        glm::vec3 place{0}, ahead{0};
-        PlayerPrefsManager::GetPlayerTransform(place, ahead);
-        m_NetMove->ReLoad(place, ahead);
-        m_Ctrl->SetPos(place, ahead);
-    }
+    glm::vec3 place = m_Obj->Position(), ahead{0};  // towards the camera, also where the marker has no direction
+    if (!std::exchange(PlayerInfo::Inst()->m_isEnterRoom, false)) PlayerPrefsManager::GetPlayerTransform(place, ahead);
+    m_NetMove->ReLoad(place, ahead);
+    m_Ctrl->SetPos(place, ahead);
     m_isPlaced = true;
     EventHub::SetPlayer(m_Obj.Get());
 }

@@ -65,11 +65,14 @@ TEST(PremiumRoom, APlayerTakesASeatAndLeavesOnlyTheirOwn) {
     EXPECT_TRUE(TakesSeat(world, own, "Seat4"));
     world.bench.StepUntil([] { return !Seats::Inst()->m_isPlayerLoading; });
 
-    world.Touch("Alter");  // back into the players' slot 2
+    PlayerInfo::Inst()->m_isEnterRoom = true;  // as if they had only come to watch
+    world.Touch("Alter");                      // back into the players' slot 2
     world.bench.StepUntil([&] { return !Seats::IsOpenCheck(own) && !Seats::Inst()->m_isPlayerLoading; });
     EXPECT_EQ(Seats::Inst()->GetSlot(others[2]), 2);
     world.bench.StepSeconds(2);
-    EXPECT_EQ(Waitingroom_State::Inst()->PlayerCharInfo()->Object().Layer(), 0);
+    const SceneObject& avatar = Waitingroom_State::Inst()->PlayerCharInfo()->Object();
+    EXPECT_EQ(avatar.Layer(), 0);
+    EXPECT_LT(avatar.Forward().z, -0.99f) << "it shows its back";
 
     world.servers.Misbehave(Trouble::Deny);
     world.Touch("Alter");
