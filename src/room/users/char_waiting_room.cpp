@@ -199,11 +199,14 @@ Routine Char_WaitingRoom::ChangeChr(User info) {
     if (!m_Info) co_return;
     m_User = info;
     m_Info->SetCollder(true);
+    bool wasTurned = m_Rnd->StartAngle() != 0;
     CustomFunction::InputCharInfo(*m_Info, *info, true, false);
     ShowInSlotList(info);
 
     while (m_Info && m_Info->NowLoading()) co_await NextFixedStep();
     if (!m_Info) co_return;
+    // The ride's turn was undone with it, though a walk may have ended it before.
+    if (wasTurned && m_Rnd->StartAngle() == 0) m_Ctrl->SetDir(m_Ctrl->Ahead());
     if (!WaitingRoom_ObserverChar::IsVipSlot(m_UID)) {
         if (m_Info->isFrontFixAcc) m_Ctrl->CheckFontFix();
         co_await NextFrame();

@@ -113,9 +113,11 @@ TEST(RoomUsers, OthersWalkStopAndAreFoundWhereTheyStand) {
     auto move = [](uint8_t kind, glm::vec2 place, glm::vec2 direction, int64_t tick) {
         return BodyWriter().U8(kind).U32(102).F32(place.x).F32(place.y).F32(direction.x).F32(direction.y).I64(tick);
     };
+    constexpr int FLYING_CARPET = 2045;  // which turns its rider, until they walk
     ScriptedRoom room;
     room.Enter();
-    room.Announce({.uid = 102, .name = "Milo", .slot = 1, .body = 4, .tunic = 4301});
+    ScriptedRoom::Member milo{.uid = 102, .name = "Milo", .slot = 1, .body = 4, .tunic = 4301};
+    room.Announce(milo);
     room.Send(336, move(2, {-2, 1}, {0, 0}, 0));  // before his avatar is dressed
     room.Settle();
     EXPECT_NEAR(room.State().GetCharPos(102).x, -2, 0.01);
@@ -126,6 +128,18 @@ TEST(RoomUsers, OthersWalkStopAndAreFoundWhereTheyStand) {
     room.Send(336, move(1, {-0.5f, 1}, {1, 0}, 0));
     room.bench.StepSeconds(2);
     EXPECT_NEAR(room.State().GetCharPos(102).x, -0.5, 0.06);
+
+    milo.accessories = {FLYING_CARPET};
+    room.Announce(milo);
+    room.Settle();
+    for (int64_t tick : {1, 0}) {
+        room.Send(336, move(1, {0, 1}, {-1, 0}, tick));
+        room.bench.StepSeconds(1);
+    }
+    milo.accessories.clear();
+    room.Announce(milo);
+    room.Settle();
+    EXPECT_NEAR(room.State().GetCharInfo(102)->Object().Euler().y, 90, 0.1) << "as he has walked";
 }
 
 TEST(RoomUsers, AnEventLookLastsUntilItsWearerChangesClothes) {
