@@ -1,6 +1,7 @@
 #include "requests/rooms/room_journey.h"
 
 #include "app/scene_manager.h"
+#include "avatar/model/user_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
@@ -8,6 +9,7 @@
 #include "net/session/net_component_disconnect.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_leave_room.h"
+#include "room/state/waitingroom_state.h"
 
 REFLECT(RoomJourney, NetScenario)
 
@@ -20,7 +22,15 @@ Awaitable<bool> RoomJourney::LeaveRoom() {
             [leave = m_Leave] { return leave->Complete && leave->Result == 1; }};
 }
 
+// The old room's screens stay until the next scene, and hear the next room's option. As a master's they would keep it
+// for the player's own rooms.
+static void GiveUpOldRoom() {
+    Ref<Waitingroom_State> old = Waitingroom_State::Inst();
+    if (old && old->IsMaster()) old->GetPlayerInfo()->m_isMaster = false;
+}
+
 Awaitable<bool> RoomJourney::Enter(int room, const std::string& password, ENTER_TYPE type, bool tellsRefusal) {
+    GiveUpOldRoom();
     m_Enter = MakeRequest<NetComponent_EnterRoom>();
     m_Enter->SetRoom(room, password, type);
     m_Enter->MessageSkip(!tellsRefusal);

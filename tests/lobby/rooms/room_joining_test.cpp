@@ -345,6 +345,18 @@ TEST(Following, IntoARoomWithoutAFreePlaceEndsInTheLobby) {
     EXPECT_TRUE(world.IsInServersLobby());
 }
 
+TEST(Following, KeepsTheChoicesForTheNextOwnRoom) {
+    RoomListWorld world;
+    Local::Room& other = world.Open({.stage = 3});
+    world.Touch("Create room");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    ASSERT_EQ(PlayerPrefsManager::GetSettingRandomStage(), 1);
+    FollowPlayer(MasterOf(other));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &other; }, 60));
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(PlayerPrefsManager::GetSettingRandomStage(), 1);
+}
+
 // What is left of the way would keep the player in a room that has sent them out.
 TEST(Following, EndsWithItsLink) {
     RoomListWorld world;
