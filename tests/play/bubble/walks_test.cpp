@@ -2,6 +2,8 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
@@ -9,6 +11,7 @@
 #include "play/bubble/char_manager_bubble.h"
 #include "play/bubble/chart/key_note_info.h"
 #include "play/bubble/display/combo_manager.h"
+#include "play/stage/board/music_info_classic.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
@@ -209,6 +212,8 @@ TEST(BubbleWalk, AllDanceThoughTheFirstCountDownFellIntoAPause) {
         EXPECT_FALSE(BubbleManager::Inst()->IsPlayingKeynote());
         SongWorld::Pause(first - 1.2 - time());
         BubbleDanceTo(world, first + 2);
+        double left = SoundManager::Inst()->NowMusic()->Time() - time();
+        EXPECT_NEAR(Scene::FindFirst<MusicInfo_Classic>()->PlayLength(), left, 0.1) << isBeforeMusic;
         for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl())
             EXPECT_FALSE(dancer->AnimationIsReady()) << isBeforeMusic;
     }

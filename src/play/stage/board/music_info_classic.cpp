@@ -59,7 +59,7 @@ void MusicInfo_Classic::SetVisible(bool isVisible) {
 
 // A song that is taken up again after a pause is announced again.
 void MusicInfo_Classic::MusicStart() {
-    if (!std::exchange(m_isStart, true)) m_startTime = Time::RealSinceStart();
+    if (!std::exchange(m_isStart, true)) m_startTime = Time::RealSinceStart() - SoundManager::Inst()->PlayTime();
 }
 
 float MusicInfo_Classic::PlayLength() const {
