@@ -30,6 +30,7 @@
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
 #include "room/vip/waiting_room_observer_char.h"
+#include "social/macros/macro_popup.h"
 
 REFLECT(ModeSetting, Component,
         FIELDS(m_Window, m_Pages, m_TabSprites, m_Confirm, m_MusicWrap, m_Preview, m_SearchInput, m_SearchButton,
@@ -66,6 +67,7 @@ void ModeSetting::Popup(TAPTYPE type) {
     m_Window->SetActive(true);
     m_TabSprites[size_t(TAPTYPE::Music)]->Object().SetActive(!PlaysJukeBox());
     UIManager::Inst()->CloseSlideMenu();
+    if (Ref<MacroPopup> macros = MacroPopup::Loaded()) macros->CloseMacroPopup();  // it would lie on top
     LetMasterConfirm();
     EventHub::RandombarRefresh();
     Object().Get<Panel>()->SetAlpha(1);

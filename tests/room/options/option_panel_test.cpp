@@ -194,7 +194,10 @@ TEST(OptionPanel, ASecondTapDoesNotUndoTheFirst) {
 
 TEST(OptionPanel, AGuestOnlyBrowses) {
     RoomWorld world({.computers = 1, .isMaster = false});
+    world.Touch("Macro");
+    ASSERT_TRUE(world.Shows("Quick chat"));
     world.Touch("Choices/Mode");
+    EXPECT_FALSE(world.bench.Shows("Quick chat"));
     world.Touch("Mode 1");
     world.bench.Touch(world.bench.PlaceOf("Apply"));
     EXPECT_TRUE(ModeSetting::Inst()->m_isOpen);
