@@ -161,6 +161,7 @@ std::shared_ptr<Dealer_SellData> DealerUI::NewestOffer(int material) const {
 }
 
 void DealerUI::ClickGacha() {
+    if (!m_isStart) return;  // his welcome would end with the window that the board hides
     if (!TableManager::GetPaperDrawTable(DEALERS_BOARD) || m_coLoadPaperDraw.IsRunning()) return;
     m_coLoadPaperDraw = PaperDraw_UI::Open(*this, DEALERS_BOARD);
 }

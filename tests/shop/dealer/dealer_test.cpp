@@ -43,6 +43,7 @@ TEST(Dealer, TradesUntilHeHasEnoughAndLeavesAtHisTime) {
     auto& own = world.Own<Belongings>();
     world.Touch("PackageShop/Dealer");
     ASSERT_TRUE(world.Shows("Thread"));
+    world.bench.Touch("DEALER_UI/Window/Gacha");  // a board would hide him before he has come
     EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Get<DealerUI>("DEALER_UI").IsInit(); }, 30));
     world.bench.Look("shop/dealer");
 
