@@ -330,6 +330,14 @@ static AccessoryInfo* StandIn(const AccessoryInfo& triedOn, const FigureChar& sh
     return own && own->Premium != 0 && isPremiumWorn ? nullptr : own;
 }
 
+// The player's own premium accessory, if one that isn't owned has taken it off the avatar: it may be worn elsewhere.
+static AccessoryInfo* PushedOut(const FigureChar& shown) {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    bool isPushedOut = shown.m_Figure == player.m_Figure && shown.m_PremiumAccID != 0 &&
+                       ItemManager::Inventory()->GetSlotNum(TABLE_TYPE::ACCESSORY, shown.m_PremiumAccID) == -1;
+    return isPushedOut ? player.PremiumAccInfo : nullptr;
+}
+
 void NetScenario_Shop::BuyToWear() {
     Ref<Preview> preview = WearablePreview();
     if (!preview) return;
@@ -350,15 +358,17 @@ void NetScenario_Shop::BuyToWear() {
     if (slots.set != -1) look->SetSet(shown.m_Set);
     record->m_SetType = look->m_SetType;
     const auto worn = inventory.GetUsedItemSlot().m_Acc;
-    for (AccessoryInfo* accessory : shown.GetAcc()) {
+    std::vector<AccessoryInfo*> accessories = shown.GetAcc();
+    if (AccessoryInfo* own = PushedOut(shown)) accessories.insert(accessories.begin(), own);  // below what is shown
+    for (AccessoryInfo* accessory : accessories) {
         // Of several copies the worn one: another brooch has other bonuses.
         int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
         int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID, wornSlot);
         if (slot == -1 && (accessory = StandIn(*accessory, shown))) slot = wornSlot;
         if (slot == -1) continue;
         Outfit(*look, record.get()).PutOn(*accessory, slot);
-        slots.accessories.push_back(slot);
     }
+    for (const auto& [type, slot] : record->m_Acc) slots.accessories.push_back(slot);
     PlayerInfo::Inst()->Wear(look, record, slots);
     ReloadCatalogue();
 }

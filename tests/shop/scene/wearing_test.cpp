@@ -80,16 +80,20 @@ TEST(Wearing, ABroochThatWasOnlyLookedAtLeavesThePlayersOwnOn) {
 TEST(Wearing, OnlyOnePremiumAccessoryIsWorn) {
     using Local::ThingKind::ACCESSORY;
     constexpr int PREMIUM_WINGS = 2043, PREMIUM_WAND = 2038, PAPER_WINGS = 2010;
-    WearingWorld world([](Local::Belongings& own) {
-        own.Add(ACCESSORY, PREMIUM_WINGS).isUsed = true;
-        own.Add(ACCESSORY, PREMIUM_WAND);
-    });
-    for (int id : {PREMIUM_WAND, PAPER_WINGS}) world.TryOn(id, TABLE_TYPE::ACCESSORY);
-    world.TryOn(SHIRT);
-    world.Buy(SHIRT);
-    auto& own = world.Own<Local::Belongings>();
-    EXPECT_TRUE(own.Find(ACCESSORY, PREMIUM_WAND)->isUsed);
-    EXPECT_FALSE(own.Find(ACCESSORY, PREMIUM_WINGS)->isUsed);
+    for (bool hasWand : {true, false}) {
+        SCOPED_TRACE(hasWand);
+        WearingWorld world([&](Local::Belongings& own) {
+            own.Add(ACCESSORY, PREMIUM_WINGS).isUsed = true;
+            if (hasWand) own.Add(ACCESSORY, PREMIUM_WAND);
+        });
+        world.TryOn(PREMIUM_WAND, TABLE_TYPE::ACCESSORY);
+        if (hasWand) world.TryOn(PAPER_WINGS, TABLE_TYPE::ACCESSORY);
+        world.TryOn(SHIRT);
+        world.Buy(SHIRT);
+        auto& own = world.Own<Local::Belongings>();
+        if (hasWand) EXPECT_TRUE(own.Find(ACCESSORY, PREMIUM_WAND)->isUsed);
+        EXPECT_EQ(own.Find(ACCESSORY, PREMIUM_WINGS)->isUsed, !hasWand) << "only tried on, the wand takes no place";
+    }
 }
 
 TEST(Wearing, ABroochIsShownBelowWhatIsSaidInTheChat) {
