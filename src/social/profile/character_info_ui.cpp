@@ -228,7 +228,6 @@ void CharacterInfo_UI::Select(State state) {
     static constexpr const char* TABS[] = {"cha_tab_01profile", "cha_tab_02guest", "cha_tab_03collection",
                                            "cha_tab_04wallet"};
     m_State = state;
-    if (isDecorationOn) OpenDecorationShop();  // it would cover half of the tab
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         bool isShown = i + 1 == size_t(state);
         m_Panels[i]->SetAlpha(isShown);
