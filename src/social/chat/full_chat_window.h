@@ -116,8 +116,11 @@ private:
         std::string whole, rest;
     };
     CutLine m_cutLine;
-    std::string m_lostLine;
-    ChatType m_lostChannel = ChatType::General;
+    struct LostLine {
+        std::string text;
+        ChatType channel;
+    };
+    std::vector<LostLine> m_lostLines;
     Ref<WaitingRoomShortCut> m_shortCut;
     std::shared_ptr<NetComponent_ReqUID> m_NetComponentReqUID;
     ChatType m_CurrentTab = ChatType::General, m_CurrentChatType = ChatType::General;

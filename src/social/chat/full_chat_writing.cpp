@@ -140,15 +140,16 @@ void FullChatWindow::InputChat() {
 }
 
 void FullChatWindow::GiveBack(const std::string& line, ChatType channel) {
-    m_lostLine = line;
-    m_lostChannel = channel;
+    m_lostLines.push_back({line, channel});
     if (m_isOpen) OfferLostLine();
 }
 
 // It waits for an empty field, and what was for the fam until the player speaks to the fam again.
 void FullChatWindow::OfferLostLine() {
-    if (m_lostChannel != m_CurrentChatType || !m_NormalInput->Value().empty()) return;
-    m_NormalInput->SetValue(std::exchange(m_lostLine, ""));
+    auto lost = std::ranges::find(m_lostLines, m_CurrentChatType, &LostLine::channel);
+    if (lost == m_lostLines.end() || !m_NormalInput->Value().empty()) return;
+    m_NormalInput->SetValue(lost->text);
+    m_lostLines.erase(lost);
 }
 
 // False for a text that goes on as chat.

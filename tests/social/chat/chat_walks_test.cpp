@@ -111,6 +111,8 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.Touch("GeneralTab");
     EXPECT_EQ(written(), "are you there?") << "also when a whisper comes between";
     world.Touch("InputBar/Send");
+    world.Touch("InputBase/Message");
+    Say(bench, "hello?");
     world.servers.Game.DropAll();
     world.servers.Game.Misbehave(Trouble::None);
     world.Touch("Lost/Reconnect");
@@ -120,6 +122,8 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     bench.Step(30);
     EXPECT_EQ(written(), "are you there?") << "after the reconnection too";
     EXPECT_THAT(History(ChatType::General), IsEmpty()) << "but not what was said before";
+    world.Touch("InputBar/Send");
+    EXPECT_EQ(written(), "hello?") << "one after the other";
 }
 
 TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
