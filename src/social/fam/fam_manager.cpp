@@ -125,6 +125,7 @@ void FamManager::OpenFamWindow(const std::string& famName) {
 // Whatever else was opened meanwhile would lie below it.
 Routine FamManager::OpenOwn(std::string famName) {
     Busy busy = Busy::NoTouch();
+    SlideWindow::AskFor(UITYPE::FAM_WINDOW);
     if (!co_await RefreshFamInventory()) co_return;
     CharInfo = nullptr;
     co_await LoadAndShow(famName, true);
@@ -136,6 +137,7 @@ void FamManager::OpenFamWindow(const std::string& famName, std::shared_ptr<Chara
 
 Routine FamManager::Visit(std::string famName, std::shared_ptr<CharacterInfomation> cinfo) {
     Busy busy = Busy::NoTouch();
+    SlideWindow::AskFor(UITYPE::FAM_WINDOW);
     if (IsOwnFamShown()) co_await RefreshFamInventory();
     CharInfo = cinfo;
     co_await LoadAndShow(famName, true);

@@ -188,6 +188,17 @@ TEST(MenuBar, TheMenuThatWasAskedForLastWins) {
     }
 }
 
+TEST(MenuBar, AFamsPageIsAskedForWithItsButton) {
+    FamWorld world(3);
+    world.servers.Game.Misbehave(Trouble::Delay, 2);
+    for (const char* button : {"RankingButton", "FamButton"}) {
+        world.Touch(button);
+        world.bench.StepSeconds(0.5);
+    }
+    EXPECT_TRUE(world.bench.StepUntil([] { return UIManager::Inst()->State() != MenuState::NONE; }, 20));
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::FAM) << "and no ranking comes before it";
+}
+
 TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
     LobbyWorld world;
     world.Touch("Channel 1");
