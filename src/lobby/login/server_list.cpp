@@ -29,7 +29,6 @@ void ServerList::OnCreate() {
     RefreshCounts();
     UIManager::Inst()->CloseSlideMenu();  // which may have been opened meanwhile
     UIManager::Inst()->SetState(MenuState::SERVER_LIST);
-    SceneManager::Inst()->LoadedUI_AddScene(UITYPE::SERVER_LIST);
     m_CategoryTaps[Server::Inst()->currentServer() == ServerType::Quiz ? QUIZ_TAB : NORMAL_TAB]->Set(true);
     m_Category->Reposition();
 }

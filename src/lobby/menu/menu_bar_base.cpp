@@ -227,11 +227,12 @@ void MenuBar_Base::OptionButton() {
 void MenuBar_Base::CoupleButton() {
     CloseToolTip();
     if (UIManager::Inst()->State() == MenuState::COUPLE_UI) return UIManager::Inst()->CloseSlideMenu();
+    // Whoever is single is only told so, and gets the menu that is on its way.
+    if (CoupleManager::Inst()->GetOwnCoupleUID() != 0) SlideWindow::AskFor(UITYPE::COUPLE_UI);
     if (!m_couple.IsRunning()) m_couple = OpenCouple();
 }
 
 Routine MenuBar_Base::OpenCouple() {
-    SlideWindow::AskFor(UITYPE::COUPLE_UI);
     auto hasCome = std::make_shared<bool>(false);
     Ref<CoupleManager> couples = CoupleManager::Inst();
     co_await couples->ReqCoupleData(PlayerInfo::Inst()->m_UID, {this, [hasCome] { *hasCome = true; }});
@@ -242,6 +243,7 @@ Routine MenuBar_Base::OpenCouple() {
 }
 
 void MenuBar_Base::MarketButton() {
+    SlideWindow::AskFor(UITYPE::MARKET_UI);  // again, if it is on its way and the player has looked at another menu
     if (m_marketOrBlueprints.IsRunning()) return;
     CloseToolTip();
     CloseOpenMenu();

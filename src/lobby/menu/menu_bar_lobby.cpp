@@ -70,7 +70,7 @@ Routine MenuBar_Lobby::OpenServerList() {
     Server::Inst()->RefreshServer();
     co_await Within(LONGEST_WAIT, [] { return !Server::Inst()->IsLoading(); });
     UIManager::Inst()->CloseSlideMenu();
-    co_await LoadScreen(UITYPE::SERVER_LIST, ScreenLife::Lasting);
+    co_await LoadScreen(UITYPE::SERVER_LIST);
 }
 
 void MenuBar_Lobby::OnDealerShop() {

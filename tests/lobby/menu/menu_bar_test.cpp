@@ -13,6 +13,7 @@
 #include "lobby/login/server_list.h"
 #include "lobby/menu/menu_bar_lobby.h"
 #include "net/request/net_loading.h"
+#include "platform/bundle/bundle_cache.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
@@ -197,6 +198,44 @@ TEST(MenuBar, AFamsPageIsAskedForWithItsButton) {
     }
     EXPECT_TRUE(world.bench.StepUntil([] { return UIManager::Inst()->State() != MenuState::NONE; }, 20));
     EXPECT_EQ(UIManager::Inst()->State(), MenuState::FAM) << "and no ranking comes before it";
+}
+
+TEST(MenuBar, WhoeverIsSingleStillGetsTheMenuOnItsWay) {
+    LobbyWorld world;
+    world.servers.Game.Misbehave(Trouble::Delay, 2);
+    for (const char* button : {"RankingButton", "CoupleButton"}) {
+        world.Touch(button);
+        world.bench.StepSeconds(0.5);
+    }
+    world.bench.StepSeconds(15);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::RANKING_LIST);
+}
+
+// A screen that the device has lost is fetched again.
+static void SlowDown(LobbyWorld& world, const char* screen) {
+    BundleCache::Clear();
+    world.content->Misbehave(screen, {.seconds = 8});
+}
+
+TEST(MenuBar, AMenuOnItsWayCanBeAskedForAgain) {
+    LobbyWorld world;
+    SlowDown(world, "/ui/market_ui");
+    for (const char* button : {"MoreMenuButton", "MarKetButton", "MailButton", "MoreMenuButton", "MarKetButton"})
+        world.Touch(button);
+    ASSERT_TRUE(UIManager::Inst()->IsOnItsWay(UITYPE::MARKET_UI));
+    world.bench.StepSeconds(15);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::MARKET_UI);
+}
+
+TEST(MenuBar, TheListOfServersDoesNotFollowThePlayerIntoTheShop) {
+    LobbyWorld world;
+    SlowDown(world, "/ui/server_list");
+    world.Touch("Channel 1");
+    ASSERT_TRUE(world.bench.StepUntil([] { return UIManager::Inst()->IsOnItsWay(UITYPE::SERVER_LIST); }));
+    world.Touch("ShopButton");
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; });
+    world.bench.StepSeconds(15);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::SERVER_LIST));
 }
 
 TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
