@@ -308,6 +308,7 @@ TEST_F(TouchTest, WhatPaysTakesOneTapAndAKeyTakesEach) {
         {"a price, with a heavy finger", One, 0, 0.3, 0.4, "1000"},
         {"a price, four times", One, 0, 0, 0.6, "1111"},
         {"a question that has just come", OneWhenSeen, 0.2, 0, 0.1, "0000"},
+        {"a question that has just come, with a heavy finger", OneWhenSeen, 0.2, 0.4, 0.1, "0000"},
         {"a question that was read", OneWhenSeen, 0.6, 0, 0.1, "1000"},
     };
     for (const Case& c : cases) {

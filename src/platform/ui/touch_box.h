@@ -46,7 +46,8 @@ public:
     // The same where it happens by itself, as in a list that others change, and a tap acts at once. Nothing counts of a
     // finger that is down already, or comes down before anybody can have seen the change.
     static void ShowOther(const SceneObject& object);
-    bool HasJustChanged() const { return m_isOther && m_shownSince.IsNews(); }
+    // Nobody can have aimed at it yet, and that matters here.
+    bool IsUnseen() const { return (m_isOther || m_taps == Taps::OneWhenSeen) && m_shownSince.IsNews(); }
 
     // The active ones, in no order.
     static std::span<TouchBox* const> All();

@@ -101,9 +101,13 @@ bool IsWhereLastTapWas(glm::vec2 position) {
     return place && IsSamePlace(position, *place);
 }
 
-bool IsAfterLastTap(glm::vec2 position) {
+bool TakesTap(const SceneObject* object, glm::vec2 position) {
+    Ref<TouchBox> box = object ? object->Get<TouchBox>() : nullptr;
+    if (!box) return true;
+    if (box->IsUnseen()) return false;
     const auto& tap = InputNow().tap;
-    return IsWhereLastTapWas(position) && (tap.moment.IsNews() || tap.repeated.IsNews());
+    bool isAfterLast = IsWhereLastTapWas(position) && (tap.moment.IsNews() || tap.repeated.IsNews());
+    return box->GetTaps() == TouchBox::Taps::Every || !isAfterLast;
 }
 
 void PressTouch(int finger, glm::vec2 position) {
@@ -113,12 +117,12 @@ void PressTouch(int finger, glm::vec2 position) {
     touch->finger = finger;
     touch->position = touch->startPosition = position;
     touch->startTime = Time::RealSinceStart();
-    touch->isHasty = IsAfterLastTap(position);
     input.touches.push_back(touch);
     input.current = touch;
     input.scheme = touch->IsMouse() ? UiInput::Scheme::Mouse : UiInput::Scheme::Touch;
     UiInput::Hit hit = UiInput::ObjectAt(position);
     MeetTouch(*touch, hit);
+    touch->isTaken = TakesTap(hit.object, position);
     touch->current = touch->pressed = touch->dragged = hit.object;
     UiInput::Tell(hit.object, "OnPress", {true});
     TellListeners(input.anyPress, hit.object, true);
@@ -126,7 +130,6 @@ void PressTouch(int finger, glm::vec2 position) {
 }
 
 void MoveTouch(UiTouch& touch, glm::vec2 position) {
-    InputState& input = InputNow();
     touch.delta = position - touch.position;
     touch.position = position;
     UiInput::Hit hit = UiInput::ObjectAt(position);
@@ -162,16 +165,6 @@ bool IsUsedUp(const SceneObject& key) {
     return key.IsActive() && box && !box->IsEnabled();
 }
 
-// A finger that taps on and on may be held long enough each time for the last tap to be no news at its release.
-bool TakesTap(const SceneObject* object, glm::vec2 position, bool isHasty = false) {
-    using enum TouchBox::Taps;
-    Ref<TouchBox> box = object ? object->Get<TouchBox>() : nullptr;
-    if (box && box->HasJustChanged()) return false;
-    if (!box || box->GetTaps() == Every) return true;
-    if (box->GetTaps() == OneWhenSeen && box->ShownSince().IsNews()) return false;
-    return !isHasty && !IsAfterLastTap(position);
-}
-
 void ClickTouch(UiTouch& touch) {
     InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
@@ -179,7 +172,8 @@ void ClickTouch(UiTouch& touch) {
     ScreenMoment shownSince = ShownSince(object);
     // A mouse that slips a little during a hasty click drags already.
     bool isTap = !touch.isDragging || (touch.IsMouse() && IsSamePlace(touch.position, touch.startPosition));
-    bool isTaken = TakesTap(object, touch.position, touch.isHasty);
+    // A finger that taps on and on may be held long enough each time for the last tap to be no news at its release.
+    bool isTaken = touch.isTaken && TakesTap(object, touch.position);
     if ((!isTaken || UiInput::Tell(object, "OnClick") > 0) && isTap)
         input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position, {}};
     TellListeners(input.anyClick, object);

@@ -18,7 +18,7 @@ struct UiTouch {
     Ref<SceneObject> dragged;  // what hears of its moves: the pressed one, unless a handler says otherwise
     Ref<Camera> camera;        // the one that shows `current`
     bool isDragging = false;   // it has moved further than a tap does
-    bool isHasty = false;      // it came down right after a tap at the same place
+    bool isTaken = true;       // what it went down on took a tap then (TouchBox::Taps)
     bool mayClick = true;      // a handler clears this when the touch has turned into something else
     bool isDown = true;
 
