@@ -321,23 +321,6 @@ static int StandIn(PARTS_TYPE type, FIGURE figure, bool isCovered) {
     return keepsOwn ? player.ID_Part(type) : Outfit::UsualLook(figure).Part(type);
 }
 
-// The player's own accessory, whose place one that isn't owned has taken on the avatar.
-static AccessoryInfo* StandIn(const AccessoryInfo& triedOn, const FigureChar& shown) {
-    const PlayerInfo& player = *PlayerInfo::Inst();
-    AccessoryInfo* own = shown.m_Figure == player.m_Figure ? player.GetAcc(triedOn.Type) : nullptr;
-    // Only one premium accessory is worn.
-    bool isPremiumWorn = ItemManager::Inventory()->GetSlotNum(TABLE_TYPE::ACCESSORY, shown.m_PremiumAccID) != -1;
-    return own && own->Premium != 0 && isPremiumWorn ? nullptr : own;
-}
-
-// The player's own premium accessory, if one that isn't owned has taken it off the avatar: it may be worn elsewhere.
-static AccessoryInfo* PushedOut(const FigureChar& shown) {
-    const PlayerInfo& player = *PlayerInfo::Inst();
-    bool isPushedOut = shown.m_Figure == player.m_Figure && shown.m_PremiumAccID != 0 &&
-                       ItemManager::Inventory()->GetSlotNum(TABLE_TYPE::ACCESSORY, shown.m_PremiumAccID) == -1;
-    return isPushedOut ? player.PremiumAccInfo : nullptr;
-}
-
 void NetScenario_Shop::BuyToWear() {
     Ref<Preview> preview = WearablePreview();
     if (!preview) return;
@@ -357,17 +340,24 @@ void NetScenario_Shop::BuyToWear() {
     record->m_SetSlot = slots.set = inventory.GetSlotNum(TABLE_TYPE::SET, shown.m_Set);
     if (slots.set != -1) look->SetSet(shown.m_Set);
     record->m_SetType = look->m_SetType;
-    const auto worn = inventory.GetUsedItemSlot().m_Acc;
-    std::vector<AccessoryInfo*> accessories = shown.GetAcc();
-    if (AccessoryInfo* own = PushedOut(shown)) accessories.insert(accessories.begin(), own);  // below what is shown
-    for (AccessoryInfo* accessory : accessories) {
+
+    // What was only tried on gives way to the player's own, and that to what is owned and shown.
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    const auto wornSlots = inventory.GetUsedItemSlot().m_Acc;
+    auto slotOf = [&](const AccessoryInfo& accessory) {
         // Of several copies the worn one: another brooch has other bonuses.
-        int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
-        int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID, wornSlot);
-        if (slot == -1 && (accessory = StandIn(*accessory, shown))) slot = wornSlot;
-        if (slot == -1) continue;
-        Outfit(*look, record.get()).PutOn(*accessory, slot);
-    }
+        const AccessoryInfo* worn = player.GetAcc(accessory.Type);
+        bool isWorn = worn && worn->ID == accessory.ID && wornSlots.contains(accessory.Type);
+        return isWorn ? wornSlots.get(accessory.Type) : inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory.ID);
+    };
+    FigureChar accessories = shown;
+    for (AccessoryInfo* accessory : shown.GetAcc())
+        if (slotOf(*accessory) == -1 && Outfit(accessories).Shows(*accessory, -1))
+            Outfit(accessories).TakeOff(*accessory, true);
+    for (AccessoryInfo* accessory : shown.GetAcc())
+        if (slotOf(*accessory) != -1) Outfit(accessories).PutOn(*accessory, -1);
+    for (AccessoryInfo* accessory : accessories.GetAcc())
+        Outfit(*look, record.get()).PutOn(*accessory, slotOf(*accessory));
     for (const auto& [type, slot] : record->m_Acc) slots.accessories.push_back(slot);
     PlayerInfo::Inst()->Wear(look, record, slots);
     ReloadCatalogue();

@@ -1,6 +1,7 @@
 #include "avatar/wardrobe/outfit.h"
 
 #include "avatar/model/player_info.h"
+#include "avatar/model/ride_slot.h"
 #include "core/rules/helper.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -118,24 +119,25 @@ void Outfit::BringBack(AccessoryInfo& worn) {
     PutOn(worn, SlotOf(WornSlots(), worn.Type));
 }
 
-void Outfit::BringBackWorn(ACCESSORY_TYPE type) {
-    AccessoryInfo* worn = IsOfPlayersFigure() ? PlayerInfo::Inst()->GetAcc(type) : nullptr;
-    if (worn) BringBack(*worn);
+// Both kinds of rides share a place.
+static AccessoryInfo* WornInPlaceOf(ACCESSORY_TYPE type) {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    AccessoryInfo* ride = IsRideSlot(type) ? player.GetAcc(ACCESSORY_TYPE::RIDING) : nullptr;
+    return ride ? ride : player.GetAcc(IsRideSlot(type) ? ACCESSORY_TYPE::DUALRIDING : type);
+}
+
+void Outfit::BringBackWorn(const AccessoryInfo& gone, bool alsoInItsPlace) {
+    if (!IsOfPlayersFigure()) return;
+    AccessoryInfo *premium = PlayerInfo::Inst()->PremiumAccInfo, *worn = WornInPlaceOf(gone.Type);
+    if (premium && gone.Premium != 0) BringBack(*premium);
+    if (worn && alsoInItsPlace) BringBack(*worn);
 }
 
 void Outfit::TakeOff(const AccessoryInfo& accessory, bool bringsBackWorn) {
-    if (!IsOfPlayersFigure()) return Empty(accessory.Type);
-    const PlayerInfo& player = *PlayerInfo::Inst();
-    AccessoryInfo* worn = player.GetAcc(accessory.Type);
-    AccessoryInfo* back = bringsBackWorn ? worn : nullptr;
-    if (accessory.Premium == 0) {
-        if (worn && ShowsWorn(*worn)) back = nullptr;
-    } else if (player.PremiumAccInfo) {
-        // It pushed out the player's premium accessory, wherever that is worn.
-        back = player.PremiumAccInfo->ID != accessory.ID ? player.PremiumAccInfo : nullptr;
-    }
+    const AccessoryInfo* worn = PlayerInfo::Inst()->GetAcc(accessory.Type);
+    bool isOwn = worn && ShowsWorn(*worn);
     Empty(accessory.Type);
-    if (back) BringBack(*back);
+    if (!isOwn) BringBackWorn(accessory, bringsBackWorn);
 }
 
 bool Outfit::Shows(const ItemInfo& item, int slot) const {

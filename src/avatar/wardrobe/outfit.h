@@ -22,8 +22,9 @@ public:
     void TakeOff(const PartsInfo& part);
     void TakeOff(const AccessoryInfo& accessory, bool bringsBackWorn);
     void TakeOff(const SetInfo& set);
-    void Empty(ACCESSORY_TYPE type);          // nothing comes back
-    void BringBackWorn(ACCESSORY_TYPE type);  // onto the player's own body type
+    void Empty(ACCESSORY_TYPE type);  // nothing comes back
+    // What the player wears and `gone` had pushed out: in its place, and a premium accessory wherever that belongs.
+    void BringBackWorn(const AccessoryInfo& gone, bool alsoInItsPlace = true);
 
     bool Shows(const ItemInfo& item, int slot) const;
     void Moved(const ItemInfo& item, int slot);  // a copy that it shows lies in another slot now

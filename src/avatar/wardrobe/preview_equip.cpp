@@ -79,6 +79,9 @@ void Preview::PutOnAccessory(AccessoryInfo& item, std::optional<int> slot) {
         auto other = item.Type == ACCESSORY_TYPE::RIDING ? ACCESSORY_TYPE::DUALRIDING : ACCESSORY_TYPE::RIDING;
         if (const AccessoryInfo* ride = m_Now->m_Acc.get(other)) TakeOffAccessory(*ride, slot.has_value(), true);
     }
+    // A premium one that gives way may have pushed out the player's own, which is worn elsewhere.
+    const AccessoryInfo* premium = m_Now->m_Acc.get(m_Now->m_PremiumAccType);
+    if (premium && (item.Premium != 0 || item.Type == premium->Type)) outfit.TakeOff(*premium, true);
     outfit.PutOn(item, slot.value_or(-1));
 
     // The shop shows samples of brooches and balloons, for the avatar there has no tag.
@@ -139,7 +142,7 @@ void Preview::TakeOffAccessory(const AccessoryInfo& info, bool isOwned, bool isR
             if (isBack && figure == m_Now->m_Figure) continue;
             for (Outfit other : {Outfit(*hanger.inven, hanger.slots.get()), Outfit(*hanger.shop)}) {
                 other.Empty(info.Type);
-                if (!isOwnFigure) other.BringBackWorn(info.Type);
+                if (!isOwnFigure) other.BringBackWorn(info);
             }
         }
     }

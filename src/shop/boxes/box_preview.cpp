@@ -227,7 +227,6 @@ void BoxPreview::Undress() {
     m_worn = -1;
     if (!Avatar()) return;
     EventHub::PreviewDefult();
-    if (ShopSceneCtrl::Inst()->State() != NOWSHOPSTATE::INVEN) return EventHub::ReloadItem_Shop();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();
 }
 

@@ -154,7 +154,6 @@ static void ReloadCloset() {
 void ShopTag::Default() {
     if (IsMenuOpen()) return;
     EventHub::PreviewDefult();
-    if (m_State == NOWSHOPSTATE::SHOP) EventHub::ReloadItem_Shop();
     ReloadCloset();
 }
 

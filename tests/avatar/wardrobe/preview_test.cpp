@@ -154,6 +154,34 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
     EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8)) << "also when another one is taken off another body";
 }
 
+// A ride pushes out the other kind of ride, and a premium accessory the one that is worn elsewhere.
+TEST_F(TryOn, AllThatWasPushedOutComesBack) {
+    Accessory(SCOOTER).Premium = Accessory(TANDEM).Premium = 0;
+    AccessoryInfo wand = Accessory(HAT), premiumWings = Accessory(WINGS), otherWings = Accessory(WINGS);
+    wand.ID = 2997, premiumWings.ID = 2998, otherWings.ID = 2999;
+    wand.Premium = premiumWings.Premium = 1;
+    Own(TABLE_TYPE::ACCESSORY, SCOOTER, 8, true);
+    Own(TABLE_TYPE::ACCESSORY, WINGS, 9, true);
+    FigureChar look = PlayerInfo::Inst()->GetFigureChar();
+    look.AddAcc(wand);
+    PlayerInfo::Inst()->SetFigureChar(look);
+    Preview& shop = Open(NOWSHOPSTATE::SHOP);
+    auto expectOwn = [&](const char* after) {
+        for (const AccessoryInfo* worn : {&Accessory(SCOOTER), &Accessory(WINGS), &wand})
+            EXPECT_TRUE(shop.IsUsed(*worn)) << worn->ID << " after " << after;
+    };
+    shop.Equip(Accessory(TANDEM));
+    shop.Unequip(Accessory(TANDEM));
+    expectOwn("another ride");
+    shop.Equip(premiumWings);
+    shop.Unequip(premiumWings);
+    expectOwn("a premium accessory");
+    shop.Equip(premiumWings);
+    shop.Equip(otherWings);
+    shop.Unequip(otherWings);
+    expectOwn("one that took the place of a premium one");
+}
+
 TEST_F(TryOn, WhatFitsEveryBodyComesOffAllOfThem) {
     AccessoryInfo otherHat = Accessory(HAT);
     otherHat.ID = 2999;

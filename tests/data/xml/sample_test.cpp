@@ -244,6 +244,28 @@ TEST_F(XmlSample, ItemsThatTablesNameExist) {
             check(eItemType::Item_Parts, part, "DJ");
 }
 
+// Of a random one the player only sees the kind.
+TEST_F(XmlSample, AlchemyListsNoTwoRecipesOfOneName) {
+    Scene::Create("ItemManager").Add<ItemManager>().Init();
+    const ItemTable& catalogue = *ItemManager::Item();
+    auto check = [&](TABLE_TYPE type, bool isGroup, int id) {
+        std::set<std::string> names;
+        for (const auto& recipe : catalogue.GetCompositionMatrialTableData(type, isGroup, id, false)) {
+            std::string name =
+                recipe->isDrawing
+                    ? EnumName(recipe->rewardItemType)
+                    : catalogue.GetItemInfo(recipe->rewardItemType, recipe->rewardItem_Seq)->ItemName.str();
+            EXPECT_TRUE(names.insert(name).second) << EnumName(type) << " " << id << ": " << name;
+        }
+        return !names.empty();
+    };
+    int materials = 0;
+    for (const auto& [id, material] : Tables::dicMaterialTable) materials += check(TABLE_TYPE::MATERIAL, false, id);
+    EXPECT_GT(materials, 0);
+    for (const auto& [id, part] : Tables::dicPartsInfo)
+        for (bool isGroup : {false, true}) check(TABLE_TYPE::PARTS, isGroup, id);
+}
+
 TEST_F(XmlSample, ASavedLookKeepsItsAccessories) {
     Scene::Create("ItemManager").Add<ItemManager>().Init();
     auto look = std::make_shared<FigureChar>();

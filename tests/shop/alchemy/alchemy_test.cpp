@@ -18,8 +18,8 @@ using namespace Local::ThingKind;
 namespace {
 
 constexpr uint32_t THREAD = 1, CLOTH = 2, BUTTON = 3, RIBBON = 5, PINK_DUST = 54, PURPLE_DUST = 63, WHITE_PAINT = 173;
-constexpr uint32_t STRIPE_SHIRT = 4302, PULLOVER = 4303, GALA_JACKET = 4324, MOON_HAIR = 4203, KITTEN = 7002,
-                   POWER_STONE = 430;
+constexpr uint32_t STRIPE_SHIRT = 4302, PULLOVER = 4303, SUMMER_SKIRT = 4402, STAR_JEANS = 4403, GALA_JACKET = 4324,
+                   MOON_HAIR = 4203, KITTEN = 7002, POWER_STONE = 430;
 
 class AlchemyWorld : public ClosetWorld {
 public:
@@ -54,6 +54,7 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
         own.Add(MATERIAL, THREAD, 8);
         own.Add(MATERIAL, RIBBON, 4);
         own.Add(PART, STRIPE_SHIRT);
+        own.Add(PART, SUMMER_SKIRT);
     });
     Bench& bench = world.bench;
     world.OpenFor("Thread", "Materials");
@@ -101,37 +102,33 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
 
 TEST(Alchemy, OfAGroupItTakesTheChosenItemOrElseTheSecondOne) {
     AlchemyWorld world([](Local::Belongings& own, int64_t) {
-        own.Add(MATERIAL, BUTTON, 10);
+        own.Add(PART, STAR_JEANS);
         own.Add(PART, PULLOVER);
     });
-    auto asksFor = [&](const std::string& chosen, const std::string& kind) {
-        world.OpenFor(chosen, kind);
-        for (int row = 0; world.TextOf("Window/Combine/Name") != "Surprise Set"; ++row)
-            world.bench.Touch(fmt::format("Combine/List/View/Rows/{}", row));
+    auto asksFor = [&](const std::string& chosen) {
+        world.OpenFor(chosen);
+        EXPECT_EQ(world.TextOf("Window/Combine/Name"), "Surprise Set");
         world.bench.Touch("Materials/View/Row/0");
         return world.TextOf("Materials/Hint/Card/Name");
     };
-    EXPECT_EQ(asksFor("Cosy Pullover", "All"), "Cosy Pullover");
+    EXPECT_EQ(asksFor("Cosy Pullover"), "Cosy Pullover");
     world.bench.Touch("ALCHEMY/Window/Close");
     world.bench.StepSeconds(1);
-    EXPECT_EQ(asksFor("Button", "Materials"), "Yellow Cosy Pullover");
+    EXPECT_EQ(asksFor("Star Jeans"), "Yellow Cosy Pullover");
 }
 
 // Its group also holds what stands for a surprise in a list.
 TEST(Alchemy, ASurpriseIsSomethingToWear) {
     constexpr int SURPRISE_CLOTHES = 52;
-    AlchemyWorld world([](Local::Belongings& own, int64_t) {
-        own.Add(MATERIAL, THREAD, 150);
-        own.Add(MATERIAL, RIBBON, 100);
-    });
+    AlchemyWorld world([](Local::Belongings&, int64_t) {});
     auto compose = MakeRequest<NetComponent_Compose>();
     Local::Belongings& own = world.Things();
     auto slot = [&](uint8_t kind, uint32_t id) { return int(own.Find(kind, id)->slot); };
     for (int draw = 0; draw < 40; ++draw) {
         own.Add(PART, STRIPE_SHIRT);
+        own.Add(PART, SUMMER_SKIRT);
         std::vector<DyeingReqData> materials{{TABLE_TYPE::PARTS, slot(PART, STRIPE_SHIRT), 1},
-                                             {TABLE_TYPE::MATERIAL, slot(MATERIAL, THREAD), 3},
-                                             {TABLE_TYPE::MATERIAL, slot(MATERIAL, RIBBON), 2}};
+                                             {TABLE_TYPE::PARTS, slot(PART, SUMMER_SKIRT), 1}};
         compose->ReqDyeing(SURPRISE_CLOTHES, materials);
         ASSERT_TRUE(world.bench.StepUntil([&] { return !own.Find(PART, STRIPE_SHIRT); }));
         world.bench.Step(2);

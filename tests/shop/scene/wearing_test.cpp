@@ -96,6 +96,17 @@ TEST(Wearing, OnlyOnePremiumAccessoryIsWorn) {
     }
 }
 
+TEST(Wearing, ARideThatWasOnlyTriedOnLeavesThePlayersOwnOn) {
+    using Local::ThingKind::ACCESSORY;
+    constexpr int SCOOTER = 2032, TANDEM = 2033;
+    WearingWorld world([](Local::Belongings& own) { own.Add(ACCESSORY, SCOOTER).isUsed = true; });
+    world.TryOn(TANDEM, TABLE_TYPE::ACCESSORY);
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    EXPECT_TRUE(world.WearsOnServer(SHIRT));
+    EXPECT_TRUE(world.Own<Local::Belongings>().Find(ACCESSORY, SCOOTER)->isUsed);
+}
+
 TEST(Wearing, ABroochIsShownBelowWhatIsSaidInTheChat) {
     WearingWorld world;
     world.TryOn(OWN_BROOCH, TABLE_TYPE::ACCESSORY);
