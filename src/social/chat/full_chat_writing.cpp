@@ -149,6 +149,7 @@ void FullChatWindow::OfferLostLine() {
     auto lost = std::ranges::find(m_lostLines, m_CurrentChatType, &LostLine::channel);
     if (lost == m_lostLines.end() || !m_NormalInput->Value().empty()) return;
     m_NormalInput->SetValue(lost->text);
+    m_NormalInput->SetSelection(0, lost->text.size());  // who goes on typing has something else to say
     m_lostLines.erase(lost);
 }
 
