@@ -197,9 +197,9 @@ void FullChatWindow::OpenTradeWindow(const std::string& name) {
 
 Routine FullChatWindow::Trade(std::string name) {
     Busy busy = Busy::Spinner();
+    m_MessageInput->ClearText();
     m_NetComponentReqUID->ReqUID(name);
     co_await m_NetComponentReqUID->WaitComplete();
-    m_MessageInput->ClearText();
     if (!m_NetComponentReqUID->IsAnswered) co_return;
     if (m_NetComponentReqUID->UID == 0) co_return Feedback::Message(TextEnum::User_Error_NotFind);
     TradeSellWindow::OpenFor(name, m_NetComponentReqUID->UID);

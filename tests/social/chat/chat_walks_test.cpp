@@ -381,6 +381,23 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());
 }
 
+TEST(ChatWalk, APartnerWhoIsFoundLateTakesNothingAway) {
+    RoomWorld world({.computers = 1});
+    Bench& bench = world.bench;
+    world.Touch("Write");
+    world.servers.Game.Misbehave(Trouble::Delay, 3);
+    Say(bench, "/trade " + world.Computer(0).account.name);
+    bench.Type("hello");
+    world.Touch("Landscape/Head/Close");
+    world.Touch("MailButton");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Trade_NoneMaterial)));
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::MAIL) << "or the back key would lead out of the room";
+    bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
+    world.Touch("Write");
+    EXPECT_EQ(bench.Get<InputField>("Landscape/InputBar/InputBase/Message").Value(), "hello");
+}
+
 TEST(ChatWalk, WhoIsBannedFromTheChatStillTalksToFamAndFriends) {
     RoomWorld world;
     Bench& bench = world.bench;
