@@ -82,6 +82,7 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
         case ChatType::Couple:
             return SayToCouple(str);
         case ChatType::Whisper:
+            if (target.empty()) return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
             return m_NetWhisper->SendWhisper(str, target);
         default:
             return;
@@ -91,17 +92,22 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
 // Everybody's lines come from the server, the player's own too. One that gets lost needn't be written again.
 Routine ChattingManager::AwaitOwn(std::string line, ChatType channel) {
     constexpr double PATIENCE = 15;
-    m_isUnheard = true;
+    int number = ++m_said;
+    m_unheard[number] = line;
     co_await NextFrame();  // the field is emptied first
-    co_await Within(PATIENCE, [this] { return !m_isUnheard || !NetworkManager::Inst()->IsConnected(); });
-    if (!m_isUnheard) co_return;
+    co_await Within(PATIENCE,
+                    [=, this] { return !m_unheard.contains(number) || !NetworkManager::Inst()->IsConnected(); });
+    if (!m_unheard.erase(number)) co_return;
     // Sent again before that, it would only get lost once more.
     co_await Until([] { return NetworkManager::Inst()->m_isConnectGameServer; });
     if (m_fullChatWindow) m_fullChatWindow->GiveBack(line, channel);
 }
 
-void ChattingManager::HearOwn(const std::string& name, const std::string&, ChatType) {
-    if (name == PlayerInfo::Inst()->m_Nickname) m_isUnheard = false;
+// They come in order. With one that the server has changed, all count as heard.
+void ChattingManager::HearOwn(const std::string& name, const std::string& chat, ChatType) {
+    if (name != PlayerInfo::Inst()->m_Nickname) return;
+    auto line = std::ranges::find(m_unheard, chat, [](const auto& unheard) { return unheard.second; });
+    m_unheard.erase(m_unheard.begin(), line == m_unheard.end() ? line : std::next(line));
 }
 
 // False for a line that has been repeated too often.

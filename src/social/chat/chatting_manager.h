@@ -40,9 +40,10 @@ private:
     std::shared_ptr<NetComponent_Chatting_Fam> m_NetChat_Fam;
     std::shared_ptr<NetComponent_BroadcastShout> m_NetShout;
     std::shared_ptr<NetComponent_Whisper> m_NetWhisper;
-    std::string SendMsg;       // the last line, without its spaces
-    int Count = 0;             // how often it has been repeated
-    bool m_isUnheard = false;  // it hasn't come back yet
+    std::string SendMsg;                   // the last line, without its spaces
+    int Count = 0;                         // how often it has been repeated
+    int m_said = 0;                        // lines to the room and to the fam
+    std::map<int, std::string> m_unheard;  // those of them that haven't come back yet
     std::array<std::vector<std::string>, CHANNELS> m_histories;
     Ref<FullChatWindow> m_fullChatWindow;
 };

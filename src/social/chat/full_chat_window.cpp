@@ -189,7 +189,8 @@ void FullChatWindow::OpenHideChatWindow(Ref<WaitingRoomShortCut> shortCut) {
 
 void FullChatWindow::CloseFullChatWindow() {
     if (Ref<MacroPopup> macros = MacroPopup::Loaded(); macros && macros->IsOpen()) macros->CloseMacroPopup();
-    UIManager::Inst()->SetState(MenuState::NONE);
+    // Another menu may be open by now.
+    if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) UIManager::Inst()->SetState(MenuState::NONE);
     EventHub::OpenHalfPopup(false);
     std::string recipient = m_WhisperNameInput->Value();
     m_WhisperMessageInput->SetValue("");

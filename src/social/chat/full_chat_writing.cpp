@@ -149,6 +149,7 @@ void FullChatWindow::OfferLostLine() {
     auto lost = std::ranges::find(m_lostLines, m_CurrentChatType, &LostLine::channel);
     if (lost == m_lostLines.end() || !m_NormalInput->Value().empty()) return;
     m_NormalInput->SetValue(lost->text);
+    m_NormalInput->SetSelection(0, lost->text.size());  // who goes on typing has something else to say
     m_lostLines.erase(lost);
 }
 
@@ -196,9 +197,9 @@ void FullChatWindow::OpenTradeWindow(const std::string& name) {
 
 Routine FullChatWindow::Trade(std::string name) {
     Busy busy = Busy::Spinner();
+    m_MessageInput->ClearText();
     m_NetComponentReqUID->ReqUID(name);
     co_await m_NetComponentReqUID->WaitComplete();
-    m_MessageInput->ClearText();
     if (!m_NetComponentReqUID->IsAnswered) co_return;
     if (m_NetComponentReqUID->UID == 0) co_return Feedback::Message(TextEnum::User_Error_NotFind);
     TradeSellWindow::OpenFor(name, m_NetComponentReqUID->UID);

@@ -126,6 +126,21 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     EXPECT_EQ(written(), "hello?") << "one after the other";
 }
 
+TEST(ChatWalk, OnlyTheUnheardLineComesBackAndJoinsNoOther) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    world.Touch("Write");
+    world.servers.Game.Misbehave(Trouble::Silent);
+    Say(bench, "hello");
+    Say(bench, "anybody?");
+    EventHub::Chat(PlayerInfo::Inst()->m_Nickname, "hello", ChatType::General);
+    bench.StepSeconds(16);
+    InputField& field = bench.Get<InputField>("Landscape/InputBar/InputBase/Message");
+    EXPECT_EQ(field.Value(), "anybody?");
+    bench.Type("bye");
+    EXPECT_EQ(field.Value(), "bye");
+}
+
 TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     FamWorld world(1);
     Bench& bench = world.bench;
@@ -200,6 +215,7 @@ TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
     world.servers.Get<Local::ChatChannels>().Broadcast(pal, {.headline = 3, .color = 0, .text = "Dance with me!"});
     world.Touch("Write");
     world.Touch("WhisperTab");
+    ChattingManager::Inst()->InputChatting("Well played!");  // as a macro does
     Say(bench, "psst");
     EXPECT_TRUE(world.Shows("Enter a name."));
     Say(bench, "Marigold ");  // as a phone's keyboard suggests it
@@ -363,6 +379,23 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     bench.Step(2);
     EXPECT_FALSE(bench.Shows("CONNECTION_POPUP"));
     EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());
+}
+
+TEST(ChatWalk, APartnerWhoIsFoundLateTakesNothingAway) {
+    RoomWorld world({.computers = 1});
+    Bench& bench = world.bench;
+    world.Touch("Write");
+    world.servers.Game.Misbehave(Trouble::Delay, 3);
+    Say(bench, "/trade " + world.Computer(0).account.name);
+    bench.Type("hello");
+    world.Touch("Landscape/Head/Close");
+    world.Touch("MailButton");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Trade_NoneMaterial)));
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::MAIL) << "or the back key would lead out of the room";
+    bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
+    world.Touch("Write");
+    EXPECT_EQ(bench.Get<InputField>("Landscape/InputBar/InputBase/Message").Value(), "hello");
 }
 
 TEST(ChatWalk, WhoIsBannedFromTheChatStillTalksToFamAndFriends) {
