@@ -357,6 +357,29 @@ TEST(Following, KeepsTheChoicesForTheNextOwnRoom) {
     EXPECT_EQ(PlayerPrefsManager::GetSettingRandomStage(), 1);
 }
 
+// The old room's screens are still there when the new one begins to tell of itself.
+TEST(Following, DoesNothingUnaskedInTheNextRoom) {
+    struct {
+        const char* from;
+        uint32_t mode;
+    } cases[] = {{"Today", 2},      // in a rotation room everybody but its master gets ready by themselves
+                 {"1. Crowd", 67}};  // against the computer's team whoever is one too many watches
+    for (auto [from, mode] : cases) {
+        RoomListWorld world({.prepare = OnWeekday(2)});
+        world.Open({.name = "Crowd"}, 5);
+        Local::Room& next = world.Open({.mode = mode});
+        world.Touch(from);
+        ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+        world.servers.Misbehave(Trouble::Delay, 0.3);
+        Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(next.number), "");
+        ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &next; }, 60));
+        world.servers.Misbehave(Trouble::None);
+        ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+        EXPECT_EQ(world.Me().role, Local::Role::Player) << mode;
+        EXPECT_FALSE(world.Me().isReady) << mode;
+    }
+}
+
 // What is left of the way would keep the player in a room that has sent them out.
 TEST(Following, EndsWithItsLink) {
     RoomListWorld world;
