@@ -226,6 +226,16 @@ TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }
 
+TEST(RoomJoining, ALobbyThatOpensAtTheSecondTryIsEntered) {
+    RoomListWorld world;
+    std::optional<bool> isThere;
+    world.servers.Rules.refusals = 1;
+    RoomListUI::Inst()->LeaveRoom({PlayerInfo::Inst(), [&](bool isIn) { isThere = isIn; }});
+    world.bench.StepUntil([&] { return isThere.has_value(); });
+    EXPECT_EQ(isThere, true);
+    EXPECT_TRUE(world.IsInServersLobby());
+}
+
 TEST(RoomJoining, WithoutAWayBackTheGameStartsAgain) {
     for (uint16_t type : {309, 312}) {
         RoomListWorld world;
