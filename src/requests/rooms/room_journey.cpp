@@ -9,6 +9,7 @@
 #include "net/session/net_component_disconnect.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_leave_room.h"
+#include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 
@@ -26,6 +27,7 @@ Awaitable<bool> RoomJourney::LeaveRoom() {
 // The old room's screens stay until the next scene. They would take the next room's members and options for theirs: get
 // ready or watch there unasked, and keep its options for the player's own rooms.
 static void GiveUpOldRoom() {
+    if (WaitingRoomState::Present()) WaitingRoomState::Inst()->runsWithoutPlayer = false;  // the old room's game
     Ref<Waitingroom_State> old = Waitingroom_State::Inst();
     if (!old) return;
     if (Ref<UserInfo_Room> members = UserInfo_Room::Inst()) members->Exit();
