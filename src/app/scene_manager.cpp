@@ -12,6 +12,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/time/yielders.h"
 #include "diag/debug.h"
+#include "events/event_hub.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
@@ -121,6 +122,11 @@ void SceneManager::Load(SCENE scene, bool isLoading) {
     // What it says of a full device would lie over each new scene, and end the game.
     if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile(false);
     m_PreScene = std::exchange(m_NowScene, scene);
+    // Whoever is called away from a game hears no end of it.
+    if (IsMenu(scene) && std::exchange(UIManager::IngamePlaying, false)) {
+        IsEndIngame = true;
+        EventHub::ShowShoutPopup();
+    }
     if (Ref<SoundManager> sound = SoundManager::Inst()) {
         sound->BGMVolume(1);
         sound->ChangeSound(scene);

@@ -22,7 +22,6 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
-#include "play/loop/play_loop.h"
 #include "play/stage/board/music_info_classic.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
@@ -305,16 +304,11 @@ void RankingMatchResult::PlayWinParticle() {
 
 // ---- The way out
 
+// If that fails, the way itself tells the player and leads on.
 void RankingMatchResult::EnterLobby() {
     auto& way = Object().Add<NetScenario_EnterRoom>();
     way.SuccessCallback.Add(this, &RankingMatchResult::GoToLobby);
-    way.FailureCallback.Add(this, &RankingMatchResult::LobbyRefused);
     way.SetRoom(0, "", ENTER_TYPE::PLAYER, false, true, GAMEMODE::NONE);
-}
-
-// This screen has no button.
-void RankingMatchResult::LobbyRefused() {
-    if (Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>()) loop->GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
 }
 
 void RankingMatchResult::GoToLobby() {

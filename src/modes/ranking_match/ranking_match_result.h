@@ -62,7 +62,6 @@ private:
     void PlayWinParticle();
     void EnterLobby();
     void GoToLobby();
-    void LobbyRefused();
 
     Ref<SceneObject> m_left, m_right;  // each with Rank, Medal, Gender, Name and Score; the master's is the left
     Ref<Sprite> VShadowSprite, VSprite, SShadowSprite, SSprite, ResultSprite, GainBackSprite;

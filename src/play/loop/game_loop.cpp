@@ -77,14 +77,8 @@ Routine GameLoop::AgreeOnStart() {
 
 Routine GameLoop::WaitOrLeave(std::function<bool()> condition) {
     if (co_await AsLongAsItTakes(std::move(condition), QuestionAboutOthers(TextEnum::Scene_GotoLobby))) co_return;
-    LeaveToLobby();
+    GiveUp();
     co_await Abandon();
-}
-
-void GameLoop::LeaveToLobby() {
-    m_hasGivenUp = true;
-    EndPlay(EndRequest::Later);
-    CustomFunction::GotoLobby();
 }
 
 double GameLoop::SecondsUntilShown() const {
@@ -171,15 +165,11 @@ void GameLoop::GotoNextScene() {
     SceneManager::Inst()->LoadScene(SCENE::WAITINGROOM, true, false);
 }
 
+// If that fails, the way itself tells the player and leads on.
 void GameLoop::EnterLobby() {
     auto& way = Object().Add<NetScenario_EnterRoom>();
     way.SuccessCallback.Add(this, &GameLoop::GoToLobby);
-    way.FailureCallback.Add(this, &GameLoop::LobbyRefused);
     way.SetRoom(0, "", ENTER_TYPE::PLAYER, false, true, GAMEMODE::NONE);
-}
-
-void GameLoop::LobbyRefused() {
-    GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
 }
 
 void GameLoop::GoToLobby() {
@@ -191,17 +181,19 @@ void GameLoop::RemoveNetwork() {
     if (m_Net) Scene::Destroy(Ref<Component>(std::exchange(m_Net, nullptr)));
 }
 
-void GameLoop::GiveUp(TextEnum why) {
+void GameLoop::GiveUp(std::optional<TextEnum> why) {
     if (std::exchange(m_hasGivenUp, true)) return;
     if (!m_EndGame) SoundManager::Inst()->StopBGM();
     EndPlay(EndRequest::Later);
-    TellAndLeave(why);
+    LeadOut(why);
 }
 
-Routine GameLoop::TellAndLeave(TextEnum why) {
-    co_await NextFrame();                                  // a scene that has just begun closes all popups
-    if (EventHub::Squence_PopupOK_HaveEvent()) co_return;  // the network has told why, and leads on
-    co_await TellAndWait(why);
+Routine GameLoop::LeadOut(std::optional<TextEnum> why) {
+    if (why) {
+        co_await NextFrame();                                  // a scene that has just begun closes all popups
+        if (EventHub::Squence_PopupOK_HaveEvent()) co_return;  // the network has told why, and leads on
+        co_await TellAndWait(*why);
+    }
     CustomFunction::GotoLobby();
 }
 

@@ -35,9 +35,9 @@ public:
     bool HasEnded() const { return m_EndGame; }
     void IngameQuit();  // the server's notice: Quit runs, once
     void GotoNextScene();
-    // Something without which there is no game has failed: the player is told, and led back to the lobby.
-    void GiveUp(TextEnum why);
-    void LeaveToLobby();  // the player waits no longer, and hears no more of the game
+    // The player hears no more of the game, and is led back to the lobby. With a reason they are told first: something
+    // without which there is no game has failed.
+    void GiveUp(std::optional<TextEnum> why = {});
 
 protected:
     // ---- Loading
@@ -77,10 +77,9 @@ private:
     void NotifyLatency(const std::string& latency) { m_latency = latency; }
     bool HasStartTime();
     Routine ExpectQuitNotice();
-    Routine TellAndLeave(TextEnum why);
+    Routine LeadOut(std::optional<TextEnum> why);
     void EnterLobby();
     void GoToLobby();
-    void LobbyRefused();
 
     std::optional<double> m_agreedStart;  // as real time
     bool m_awaitsOthers = false;

@@ -119,7 +119,7 @@ bool InGameSceneCtrl::IsLoadingOver() const {
 
 void InGameSceneCtrl::LeaveLoading() {
     SceneManager::Inst()->StopScene();
-    m_loop ? m_loop->LeaveToLobby() : CustomFunction::GotoLobby();
+    m_loop ? m_loop->GiveUp() : CustomFunction::GotoLobby();
 }
 
 // ---- Steps

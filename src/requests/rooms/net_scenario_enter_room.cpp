@@ -26,18 +26,17 @@ Routine NetScenario_EnterRoom::Go(Order order) {
         busy.End();
         co_return CallFailure(NOT_LEFT);
     }
-    if (co_await Enter(order.room, order.password, order.type)) {
-        busy.End();
+    bool isIn = co_await Enter(order.room, order.password, order.type);
+    if (!isIn) m_refusal = NetComponent_EnterRoom::RefusalText(EntryResult());  // the player has been told
+    bool isBack = !isIn && EntryResult() != Outcome::LINK_LOST && co_await EnterLobby();
+    busy.End();
+    if (isIn || (isBack && order.room == NetComponent_EnterRoom::LOBBY)) {
         PlayerInfo::Inst()->m_isEnterRoom = true;
         CallSuccess();
         if (order.sceneChange) OpenRoomScene(order.isQuizSurvival);
         co_return Scene::Destroy(Ref<Component>(this));
     }
-
-    m_refusal = NetComponent_EnterRoom::RefusalText(EntryResult());  // the player has been told
-    bool isBack = EntryResult() != Outcome::LINK_LOST && co_await EnterLobby();
     bool isLinkLost = EntryResult() == Outcome::LINK_LOST;
-    busy.End();
     CallFailure(NOT_ENTERED);
     if (isBack && !m_refusal)
         Feedback::Message(TextEnum::Popup_Room_Error_EnterRoom);

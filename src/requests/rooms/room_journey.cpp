@@ -1,7 +1,7 @@
 #include "requests/rooms/room_journey.h"
 
 #include "app/scene_manager.h"
-#include "avatar/model/user_info.h"
+#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
@@ -9,7 +9,9 @@
 #include "net/session/net_component_disconnect.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_leave_room.h"
+#include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
+#include "room/users/user_info_room.h"
 
 REFLECT(RoomJourney, NetScenario)
 
@@ -22,11 +24,14 @@ Awaitable<bool> RoomJourney::LeaveRoom() {
             [leave = m_Leave] { return leave->Complete && leave->Result == 1; }};
 }
 
-// The old room's screens stay until the next scene, and hear the next room's option. As a master's they would keep it
-// for the player's own rooms.
+// The old room's screens stay until the next scene. They would take the next room's members and options for theirs: get
+// ready or watch there unasked, and keep its options for the player's own rooms.
 static void GiveUpOldRoom() {
+    if (WaitingRoomState::Present()) WaitingRoomState::Inst()->runsWithoutPlayer = false;  // the old room's game
     Ref<Waitingroom_State> old = Waitingroom_State::Inst();
-    if (old && old->IsMaster()) old->GetPlayerInfo()->m_isMaster = false;
+    if (!old) return;
+    if (Ref<UserInfo_Room> members = UserInfo_Room::Inst()) members->Exit();
+    for (auto* users : {&old->m_UserDic, &old->m_ObserverDic}) users->erase(PlayerInfo::Inst()->m_UID);
 }
 
 Awaitable<bool> RoomJourney::Enter(int room, const std::string& password, ENTER_TYPE type, bool tellsRefusal) {

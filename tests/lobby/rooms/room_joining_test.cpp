@@ -226,6 +226,16 @@ TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }
 
+TEST(RoomJoining, ALobbyThatOpensAtTheSecondTryIsEntered) {
+    RoomListWorld world;
+    std::optional<bool> isThere;
+    world.servers.Rules.refusals = 1;
+    RoomListUI::Inst()->LeaveRoom({PlayerInfo::Inst(), [&](bool isIn) { isThere = isIn; }});
+    world.bench.StepUntil([&] { return isThere.has_value(); });
+    EXPECT_EQ(isThere, true);
+    EXPECT_TRUE(world.IsInServersLobby());
+}
+
 TEST(RoomJoining, WithoutAWayBackTheGameStartsAgain) {
     for (uint16_t type : {309, 312}) {
         RoomListWorld world;
@@ -355,6 +365,46 @@ TEST(Following, KeepsTheChoicesForTheNextOwnRoom) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &other; }, 60));
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
     EXPECT_EQ(PlayerPrefsManager::GetSettingRandomStage(), 1);
+}
+
+// The old room's screens are still there when the new one begins to tell of itself.
+TEST(Following, DoesNothingUnaskedInTheNextRoom) {
+    struct {
+        const char* from;
+        uint32_t mode;
+    } cases[] = {{"Today", 2},       // in a rotation room everybody but its master gets ready by themselves
+                 {"1. Crowd", 67}};  // against the computer's team whoever is one too many watches
+    for (auto [from, mode] : cases) {
+        RoomListWorld world({.prepare = OnWeekday(2)});
+        world.Open({.name = "Crowd"}, 5);
+        Local::Room& next = world.Open({.mode = mode});
+        world.Touch(from);
+        ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+        world.servers.Misbehave(Trouble::Delay, 0.3);
+        Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(next.number), "");
+        ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &next; }, 60));
+        world.servers.Misbehave(Trouble::None);
+        ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+        EXPECT_EQ(world.Me().role, Local::Role::Player) << mode;
+        EXPECT_FALSE(world.Me().isReady) << mode;
+    }
+}
+
+TEST(Following, FromTheShopTellsNothingOfTheOldRoomsGame) {
+    RoomListWorld world;
+    Local::Room& old = world.Open({.name = "Old"});
+    Local::Room& next = world.Open({});
+    world.Touch("1. Old");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    world.Touch("ShopButton");
+    ASSERT_TRUE(world.Reaches(SCENE::SHOP));
+    old.Start();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return old.state == Local::Room::State::Playing; }, 120));
+    world.bench.Step(3);
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(next.number), "");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &next; }, 60));
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_FALSE(world.bench.Shows(TextManager::GetText(TextEnum::Popup_Room_NotWaitingRoom)));
 }
 
 // What is left of the way would keep the player in a room that has sent them out.

@@ -109,6 +109,21 @@ TEST(Launch, WaitsForNobodyWhoIsTakenElsewhere) {
     world.Launch();
 }
 
+TEST(Launch, AGameThatAnInvitationEndsIsOver) {
+    SongWorld world({.computers = 1});
+    uint32_t disco = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2).number;
+    BodyWriter invitation = BodyWriter().U8(3).Text("Luna", 60).U32(1).U32(disco).Text("", 20);
+    world.servers.Tell(world.Account(), 453, invitation.CountedText("Come").Text("Jasper", 60));
+    world.bench.StepUntil([&] {
+        Local::Room* room = world.servers.Get<Local::Rooms>().RoomOf(world.Account());
+        return room && room->number == disco;
+    });
+    world.WaitForRoom();
+    world.ExpectNothingLeft();
+    EXPECT_TRUE(SceneManager::Inst()->IsEndIngame) << "no rare find would be told";
+    EXPECT_FALSE(UIManager::IngamePlaying) << "no card would open";
+}
+
 // Where a friend is may be told when the player dances already.
 TEST(Launch, OvertakesAWayThatHasNotBegun) {
     SongWorld world({.computers = 1}, SongWorld::Start::Later);

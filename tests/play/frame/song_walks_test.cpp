@@ -8,6 +8,8 @@
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
@@ -278,6 +280,21 @@ TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;
     ExpectWayToLobby(world, LEAVE, Picture("no_end"));
+}
+
+// Whoever can't leave a rotation room after its song is told so, and starts again.
+TEST_P(SongBadDay, NoWayOut) {
+    SongWorld world(SongRoom(IsClassic() ? ROTATION_INDIVIDUAL_CLASSIC : ROTATION_INDIVIDUAL_BUBBLE, 5));
+    world.servers.Game.On(309, [](ServerSession& session, BodyReader) { session.Send(310, BodyWriter().U8(2)); });
+    world.DanceToResult();
+    ASSERT_TRUE(world.Shows(OK_BUTTON));
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::EnterRoom_Error_ToLobby)));
+    size_t logIns = world.servers.Login.Received(101).size();
+    world.Touch(OK_BUTTON);
+    EXPECT_TRUE(world.bench.StepUntil([] { return !Scene::FindFirst<PlayLoop>(); }));
+    world.bench.StepSeconds(3);
+    EXPECT_EQ(world.servers.Login.Received(101).size(), logIns);
 }
 
 // The game's question whether to leave comes up while the player is on the way already.
