@@ -6,8 +6,8 @@
 namespace Local {
 
 static std::vector<double> ClassicJudgeTimes(const Row& chart, double bpm) {
-    constexpr int SLOTS = 4, BEATS_BEFORE = 8, BEATS_OF_MISSION = 16;
-    double beat = 60 / bpm, firstSlot = beat * BEATS_BEFORE;
+    constexpr int SLOTS = 4, BEATS_OF_MISSION = 16;
+    double beat = 60 / bpm, firstSlot = beat * ClassicBeatsBefore(bpm);
     std::vector<double> times;
     for (int64_t secondHalf : chart.Numbers("MissionID2")) {
         times.push_back(firstSlot + beat * (secondHalf != 0 ? 2 * SLOTS : SLOTS));

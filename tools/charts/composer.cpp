@@ -119,3 +119,9 @@ ChartFile ComposeChart(const ChartedSong& song, int difficulty) {
     }
     return chart;
 }
+
+int ClassicBeatsBefore(double bpm) {
+    constexpr double LONGEST_OPENING = 2.25;  // seconds from the music's start: the duel's, which a count-down ends
+    constexpr int BAR = 4;
+    return BAR * (1 + int(std::ceil(LONGEST_OPENING * bpm / 60 / BAR)));
+}

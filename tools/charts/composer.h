@@ -14,3 +14,6 @@ struct ChartedSong {
 // The Bubble chart of a sample song, always the same; difficulty 1 to 3. The packer writes it, and the local server's
 // computer players dance it. Throws when the song is too short for its missions.
 ChartFile ComposeChart(const ChartedSong& song, int difficulty);
+
+// Before the first mission of its Classic chart. They are whole bars, and the last one counts down.
+int ClassicBeatsBefore(double bpm);

@@ -136,8 +136,9 @@ TableSheets::Texts SongSheets(const std::string& folder) {
         for (const char* cell : {"Title", "Singer"}) WorkOut(chart, cell, sound.child_value(cell));
         for (const char* cell : {"Difficulty", "BPM"}) WorkOut(chart, cell, song.child_value(cell));
         WorkOut(chart, "Second", sound.child_value("Time"));
-        // The loop needs 8 beats before the first mission and 16 for each.
-        WorkOut(chart, "StartDelayTime", fmt::format("{:.4f}", 8 * 60 / sounds.Number(sound, "BPM", 30)));
+        // The loop needs 16 beats for each mission.
+        double bpm = sounds.Number(sound, "BPM", 30);
+        WorkOut(chart, "StartDelayTime", fmt::format("{:.4f}", ClassicBeatsBefore(bpm) * 60 / bpm));
         auto forEach = [&](int value) {
             return fmt::format("{}", fmt::join(std::vector(missions.size(), value), ","));
         };

@@ -355,7 +355,7 @@ TEST_F(XmlSongSheets, GetWhatFollowsFromTheChart) {
                 testing::HasSubstr("<BPM>120</BPM><Mission_Count>2</Mission_Count><MaxScore>23250</MaxScore>"));
     EXPECT_THAT(completed["keynotetable_classic"],
                 testing::HasSubstr("<Title>Hum</Title><Singer>Bee</Singer><Difficulty>5</Difficulty><BPM>120</BPM>"
-                                   "<Second>60</Second><StartDelayTime>4.0000</StartDelayTime><Length>16,16</Length>"
+                                   "<Second>60</Second><StartDelayTime>6.0000</StartDelayTime><Length>16,16</Length>"
                                    "<KeyPatternID>2,2</KeyPatternID>"));
 }
 

@@ -125,9 +125,10 @@ TEST(RunnerDuelWithComputer, EveryFeverIsSeenToRunOut) {
     }
 }
 
-// One that is used again too early takes its damage with it. The computer judges at once.
+// One that is used again too early holds its damage back. Shots wait for an opponent whose song began up to ten seconds
+// later.
 TEST(RunnerDuelWithComputer, ThePoolsHoldWhatAnySongSends) {
-    constexpr float SHOT_SECONDS = 2, WAY_SECONDS = 2.8f, USUAL_BPM = 120;
+    constexpr float SHOT_SECONDS = 12, WAY_SECONDS = 2.8f, USUAL_BPM = 120;
     Duel duel(5);
     ASSERT_TRUE(duel.world.Open());
     int shots = Scene::FindFirst<ParticlePoolController>()->SlotCount();

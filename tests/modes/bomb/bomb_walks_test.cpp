@@ -247,6 +247,7 @@ void ExpectBombOnItsWay(SongWorld& world) {
 
 GameAtRisk Bomb(GAMEMODE mode) {
     GameAtRisk game{.mode = mode,
+                    .leadIn = 8,  // the bomb flies after the first mission
                     .expectPlaying = ExpectBombOnItsWay,
                     .ownObjects = OWN_OBJECTS,
                     .endsWithin = 15,

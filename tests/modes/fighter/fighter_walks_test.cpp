@@ -8,6 +8,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/tweens.h"
 #include "play/loop/play_loop.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
@@ -96,6 +97,15 @@ TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
     EXPECT_EQ(PlayerInfo::Inst()->m_Exp, exp);
     EXPECT_EQ(world.Own<Local::Belongings>().beat, beat);
     EXPECT_EQ(world.Own<Local::Belongings>().things.size(), things);
+}
+
+// The first count-down would cut it off.
+TEST(FighterOpening, IsOverWhenTheFastestSongBegins) {
+    SongWorld world({.computers = 5, .mode = DANCE_FIGHTER_CLASSIC, .choose = [](auto& room) { room.song = 10; }});
+    TweenScale& punch = world.bench.Get<TweenScale>("DANCEFIGHTER_UI/Intro/punch");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return punch.IsEnabled(); }, 3));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !punch.IsEnabled(); }, 3));
+    EXPECT_TRUE(punch.Object().IsActive());
 }
 
 TEST_P(FighterWalk, ByTouchFromAnOwnRoom) {

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Seven missions at 128 BPM, three of them doubled; the first begins at 3.75 s, the others 7.5 s apart.
+// Seven missions at 128 BPM, three of them doubled; the first begins at 5.6 s, the others 7.5 s apart.
 constexpr uint32_t WALKED_SONG = 4;
 // 9 spaces of 4000, 18 single keys of 1000, 13 pairs of 2200, and 32782 for a combo of 53. Its fever comes too late.
 constexpr uint32_t PERFECT_SCORE = 115382;
@@ -76,9 +76,9 @@ TEST(ClassicWalk, APerfectDanceWinsItsLuckyCoins) {
     world.WaitForSong();
     EXPECT_FALSE(world.bench.Shows("HideKeynote"));
     world.bench.Touch("Vibration");
-    DanceTo(world, 27.4);
+    DanceTo(world, 29.3);
     world.bench.SavePicture("screens/play/classic/song");
-    DanceTo(world, 30.3);
+    DanceTo(world, 32.2);
     world.bench.Look("play/classic/song_grade");
 
     Local::Performance dance = DanceThrough(world);
@@ -127,16 +127,16 @@ TEST(ClassicWalk, ASpectatorPlaysAlongOrHidesTheNotes) {
     room.isMaster = false;
     room.role = Local::Role::Spectator;
     SongWorld world(room);
-    DanceTo(world, 7);
+    DanceTo(world, 8.9);
     EXPECT_EQ(RunningLoop().Tally().grades[0], 1u);
     world.bench.Look("play/classic/spectator");
     world.bench.Touch("HideKeynote");
-    DanceTo(world, 11.5);
+    DanceTo(world, 13.4);
     EXPECT_FALSE(KeyFinger::PlaceOf(Key::Left));
     world.bench.Look("play/classic/spectator_hidden");
-    DanceTo(world, 14);
+    DanceTo(world, 15.9);
     world.bench.Touch("HideKeynote");
-    DanceTo(world, 22);
+    DanceTo(world, 23.9);
     EXPECT_EQ(RunningLoop().Tally().grades, (std::array<uint32_t, 5>{2, 0, 0, 0, 1}));
     EXPECT_FALSE(world.Game().performances.contains(world.Account().uid));
     FinishInTheRoom(world);
@@ -151,7 +151,7 @@ TEST(ClassicWalk, APlainSlowSquareDeviceDancesAsWell) {
     SyncManager::SetTime(28);
     world.Launch();
     world.WaitForSong();
-    DanceTo(world, 7, {.framesPerSecond = 20});
+    DanceTo(world, 8.9, {.framesPerSecond = 20});
     world.bench.Look("play/classic/plain_device");
     Local::Performance dance = DanceThrough(world, {.framesPerSecond = 20});
     // A frame is longer than the best window, but not than the next.
@@ -173,8 +173,8 @@ std::vector<PhaseCase> PausesInEveryPhase() {
     const std::pair<const char*, std::function<bool()>> phases[] = {
         {"Loading", [] { return bool(loop()); }},
         {"Intro", at(0.7)},
-        {"CountDown", at(2.5)},
-        {"Mission", at(26.9)},
+        {"CountDown", at(4.4)},
+        {"Mission", at(28.8)},
         {"LastBeats", at(56)},
         {"End", [] { return loop() && loop()->HasEnded(); }},
         {"Result", SongWorld::ShowsResult},
@@ -226,9 +226,9 @@ TEST(ClassicWalk, PlayersLeaveWhileLoadingAsLeaderAndAtTheEnd) {
 
 TEST(ClassicWalk, AloneThePlayerLeavesByTheExitButton) {
     SongWorld world(ClassicRoom(1));
-    DanceTo(world, 7);
+    DanceTo(world, 8.9);
     world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
-    DanceTo(world, 11.5);
+    DanceTo(world, 13.4);
     world.Touch("INGAME_SHORTCUT/Exit");
     world.Touch("Yes");
     EXPECT_EQ(RunningLoop().Tally().grades, (std::array<uint32_t, 5>{1, 0, 0, 0, 6}));

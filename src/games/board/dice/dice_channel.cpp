@@ -8,8 +8,14 @@ void DiceChannel::RecvScore(uint8_t subType, Packet& packet) {
         uint32_t uid = packet.ReadAsUInt32();
         onSlot(isRefused, uid, packet.ReadAsByte());
     }
+    bool isOfPlay = subType == ORDER || subType == ROLL;
+    if (isOfPlay && !onRoll) m_earlyNews.emplace_back(subType, packet);
     if (subType == ORDER && onOrder) RecvOrder(packet);
     if (subType == ROLL && onRoll && packet.Left() >= ROLL_BYTES) RecvRoll(packet);
+}
+
+void DiceChannel::TellEarlyNews() {
+    for (auto& [subType, packet] : std::exchange(m_earlyNews, {})) RecvScore(subType, packet);
 }
 
 void DiceChannel::RecvMap(Packet& packet) {

@@ -41,6 +41,7 @@ public:
     Callback<void(bool isRefused, uint32_t uid, int slot)> onSlot;
     Callback<void(const std::vector<RPSOrderInfo>& order)> onOrder;  // the first player first
     Callback<void(const RPSRoll& roll)> onRoll;
+    void TellEarlyNews();  // of those two: what came before anybody listened, as to a phone that slept over the start
 
 private:
     enum SubType : uint8_t { BOARD = 1, ORDER_SLOT, ORDER, ROLL };
@@ -49,4 +50,5 @@ private:
     void RecvRoll(Packet& packet);
 
     uint32_t m_rollCount = 0;
+    std::vector<std::pair<uint8_t, Packet>> m_earlyNews;
 };

@@ -76,6 +76,7 @@ Routine InGameManager_RPS::Play() {
     Channel().onOrder = {this, &InGameManager_RPS::RecvOrderResult};
     Channel().onRoll = {this, &InGameManager_RPS::RecvDiceRoll};
     m_ui->Order()->Show();
+    Channel().TellEarlyNews();
 }
 
 // Without the board, or with another one than the server's, there is no game.

@@ -113,6 +113,18 @@ TEST(DiceGame, WhoIsLeftAloneBeforeTheFirstRollWinsThePot) {
               std::tuple("200", "-50", "150"));
 }
 
+TEST(DiceGame, WhoSleptOverTheStartSeesWhoBegins) {
+    DiceWorld world({.computers = 3, .mode = GAMEMODE::QUIZ_DICE_GOLD}, SongWorld::Start::Later);
+    world.Launch();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Dice().IsRunning(); }, 60));
+    world.bench.StepSeconds(0.3);
+    SongWorld::Pause(12);  // the order is known after ten
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("RPS_UI/Play/View"); }, 5));
+    EXPECT_EQ(InGameManager_RPS::Inst()->NowPlayUser(), world.Dice().OnTurn());
+    world.WaitForTurn();
+    world.bench.Look("games/dice/after_sleep");
+}
+
 // A snake, a place that is taken, a tile that doubles all others, and the end of the money.
 TEST(DiceGame, TheWayHasSurprises) {
     DiceWorld world(3, GAMEMODE::QUIZ_DICE_GOLD, "MoonlightWhisper");  // as long as names may be
