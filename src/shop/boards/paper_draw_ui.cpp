@@ -124,13 +124,14 @@ void PaperDraw_UI::CreateDraw() {
 
 void PaperDraw_UI::SendPacket(Kind kind, int cell) {
     m_nowSendPacket = kind;
-    if (kind == Kind::DRAW) m_ClickCell = cell;
+    if (kind == Kind::DRAW) m_ClickCell = m_lastDraw = cell;
     m_net->ReqPapreDraw(kind, m_drawid, cell);
 }
 
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
     if (!isSuccess || !board) {
         m_ClickCell = -1;
+        TakeBackLastDraw();
         UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         return Refresh();
     }
@@ -138,6 +139,11 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     std::shared_ptr<DealerGachaData> before = std::exchange(m_data, board);
     std::vector<DealerGacha_CellData> cells = board->listCellData;
     int drawn = std::exchange(m_ClickCell, -1);
+    if (kind == Kind::DRAW && IsDealtAnew(cells)) {
+        m_isClear = false;
+        m_listDraw.clear();
+        before = nullptr;
+    }
     if (kind == Kind::INIT) {
         m_isClear = false;
         m_listDraw.clear();
@@ -155,6 +161,21 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     // What others draw changes no purse. Asked for after each, the purses would keep a slow link's player from drawing.
     bool isOthers = kind == Kind::DRAW && drawn == -1;
     isOthers ? ShowPrices() : Refresh();
+}
+
+// Whoever comes to a public board that has ended has it dealt anew, also for those who have stayed.
+bool PaperDraw_UI::IsDealtAnew(const std::vector<DealerGacha_CellData>& cells) const {
+    return std::ranges::any_of(m_listDrawSlot, [&](Ref<PaperDraw_DrawSlot> slot) {
+        return slot->IsCap() && size_t(slot->GetIndex()) < cells.size() && !cells[size_t(slot->GetIndex())].iscap;
+    });
+}
+
+// What somebody else drew at the same moment may have been taken for the answer, and the card for the player's.
+void PaperDraw_UI::TakeBackLastDraw() {
+    if (std::erase(m_listDraw, std::exchange(m_lastDraw, -1)) == 0) return;
+    for (Ref<PaperDraw_DrawSlot> slot : m_listDrawSlot)
+        if (slot->IsCap()) slot->UpdateData(m_data->listCellData.at(size_t(slot->GetIndex())));
+    for (Ref<PaperDraw_RewardSlot> slot : m_listRewardSlot) slot->UpdateCount();
 }
 
 void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {

@@ -65,6 +65,8 @@ private:
     void SendPacket(Kind kind, int cell = -1);
     void OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board);
     void OnCellUpdate(const std::vector<DealerGacha_CellData>& cells);
+    bool IsDealtAnew(const std::vector<DealerGacha_CellData>& cells) const;
+    void TakeBackLastDraw();
     void ShowPaid(const DealerGachaData& before);
 
     Routine CoDrawOpen();
@@ -83,6 +85,7 @@ private:
     std::shared_ptr<DealerGachaData> m_data;
     std::vector<int> m_listDraw;
     int m_ClickCell = -1;  // whose answer is awaited
+    int m_lastDraw = -1;   // the last one that was asked for, unless it was refused
     Kind m_nowSendPacket{};
     bool m_isClear = false;   // it is over
     bool m_isOpened = false;  // and is being shown

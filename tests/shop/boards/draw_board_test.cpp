@@ -153,8 +153,18 @@ TEST(DrawBoard, WhoeverStaysAtAPublicOneHearsHowItEnds) {
         if (!cells[card].isOpen) closed.push_back(card);
     std::swap(cells[closed[0]], *std::ranges::find(cells, GREAT_PRIZE, &Local::DrawCell::prize));
     world.Draw(int(closed[0]) + 1);
-    world.Touch(world.Card(int(closed[1]) + 1));
+    std::string another = world.Card(int(closed[1]) + 1);
+    world.Touch(another);
     EXPECT_TRUE(world.Says(TextEnum::PaperDraw_High_Product));
+
+    BodyWriter news;  // somebody has come, and has drawn the first card of the next deal
+    news.U8(2).U8(1).U32(12).U32(0).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
+    for (size_t card = 0; card < cells.size(); ++card) news.Bool(card == 0).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, news);
+    world.Rest();
+    EXPECT_FALSE(Scene::FindFirst<PaperDraw_UI>()->IsDraw(int(closed[0]))) << "that was the last deal's";
+    world.Touch(another);
+    EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes"));
 }
 
 TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
@@ -196,6 +206,7 @@ TEST(DrawBoard, APaidDrawGetsItsAnswerWhateverOthersDrawMeanwhile) {
         }
         world.bench.StepSeconds(4);
         EXPECT_TRUE(world.bench.Get<PaperDraw_DrawSlot>(world.Card(int(card) + 1)).IsCap());
+        EXPECT_EQ(Scene::FindFirst<PaperDraw_UI>()->IsDraw(int(card)), !isSameCard) << "whose prize it is";
         world.servers.Misbehave(Trouble::None);
         world.bench.StepSeconds(5);
         world.Touch(world.Card(int(closedAfter(card)) + 1));
