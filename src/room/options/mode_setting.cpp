@@ -239,13 +239,14 @@ void ModeSetting::Confirm() {
 }
 
 Routine ModeSetting::Send() {
+    bool hasPutUpPrize = m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING;
     if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) {
+        if (hasPutUpPrize) co_return UIManager::Inst()->Popup_Message(TextEnum::Error_CannotUseAtEvent);
         co_await HostPunchingRoom();
         co_return;
     }
     if (!HasRoomFor(m_TempSelectMode)) co_return;
-    if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp))
-        co_return;
+    if (hasPutUpPrize && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return;
     ChangeRoomInfo(GAMEMODE::NONE);
     if (!PlaysJukeBox() && m_TempRandomMusic())
         SoundManager::MusicInfoTable()->CheckSection(m_TempSelectMode, m_TempBPMSection, m_TempLevelSection);

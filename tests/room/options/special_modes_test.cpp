@@ -1,6 +1,8 @@
 #include "app/server.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/widget.h"
@@ -49,9 +51,15 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.Touch("No");
     EXPECT_TRUE(world.Room().prize);
 
-    // Another mode ends it, and opens the room.
+    // A second prize would cost as much again.
     world.bench.StepSeconds(2);
     world.Touch("Choices/Mode");
+    ModeSetting::Inst()->SelectStage(4);
+    world.Touch("Apply");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Error_CannotUseAtEvent)));
+    EXPECT_FALSE(world.bench.Shows("CodeLock"));
+
+    // Another mode ends it, and opens the room.
     ModeSetting::Inst()->SelectMode(GAMEMODE::INDIVIDUAL_CLASSIC);
     world.Touch("Apply");
     world.Touch("No");
