@@ -76,9 +76,9 @@ Routine MarKetUI::OpenInSteps() {
     Busy busy = Busy::LingeringSpinner();
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::AUCTION_INVEN)) co_return;
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::QUESTBOOK_INVEN, false)) co_return;
-    Ref<SceneObject> wallet = co_await LoadScreen(UITYPE::SIMPLESHOP_TAG);
     m_simpleShop = co_await LoadScreen<SimpleShop>(UITYPE::SIMPLESHOP_UI);
     m_marketPopup = co_await LoadScreen<Market_PopupUI>(UITYPE::MARKET_POPUP_UI);
+    Ref<SceneObject> wallet = co_await LoadScreen(UITYPE::SIMPLESHOP_TAG);  // last, as it shows itself at once
     if (!wallet || !m_simpleShop || !m_marketPopup || !IsAskedFor(UITYPE::MARKET_UI)) co_return RemoveScreens();
     CustomFunction::MoveUpperUIRoot(*wallet, true);  // it unfolds over the avatar
     SlideWindow::Open();

@@ -77,7 +77,9 @@ void MonthlyUI::OnClosePopup() {
 void MonthlyUI::OnEnable() {
     Popup_Base::OnEnable();
     ListenToClosing();
-    if (m_isStart) OnMent(eNPC_STATE::GACHA);
+    if (!m_isStart) return;
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, false);  // the board may have been closed before it asked
+    OnMent(eNPC_STATE::GACHA);
 }
 
 void MonthlyUI::OnFrame() {
