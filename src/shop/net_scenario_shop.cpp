@@ -357,7 +357,7 @@ void NetScenario_Shop::BuyToWear() {
     for (AccessoryInfo* accessory : shown.GetAcc())
         if (slotOf(*accessory) != -1) Outfit(accessories).PutOn(*accessory, -1);
     for (AccessoryInfo* accessory : accessories.GetAcc())
-        Outfit(*look, record.get()).PutOn(*accessory, slotOf(*accessory));
+        if (int slot = slotOf(*accessory); slot != -1) Outfit(*look, record.get()).PutOn(*accessory, slot);
     for (const auto& [type, slot] : record->m_Acc) slots.accessories.push_back(slot);
     PlayerInfo::Inst()->Wear(look, record, slots);
     ReloadCatalogue();

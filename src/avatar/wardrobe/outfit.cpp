@@ -116,7 +116,11 @@ bool Outfit::ShowsWorn(const AccessoryInfo& worn) const {
 }
 
 void Outfit::BringBack(AccessoryInfo& worn) {
+    const AccessoryInfo* premium = worn.Premium != 0 ? m_look.m_Acc.get(m_look.m_PremiumAccType) : nullptr;
     PutOn(worn, SlotOf(WornSlots(), worn.Type));
+    // The one that gives way may have taken the place of something else that the player wears.
+    AccessoryInfo* other = premium && premium->Type != worn.Type ? PlayerInfo::Inst()->GetAcc(premium->Type) : nullptr;
+    if (other) PutOn(*other, SlotOf(WornSlots(), other->Type));
 }
 
 // Both kinds of rides share a place.

@@ -74,14 +74,12 @@ void Preview::PutOnAccessory(AccessoryInfo& item, std::optional<int> slot) {
     if (IsQuizTable(item)) return EquipQuizTable(item, slot.value_or(-1));
     Outfit outfit = Shown(slot.has_value());
     if (!outfit.Allows(item)) return RefuseSkin();
-    // One ride at a time, also where the other had come along to every body type.
-    if (IsRideSlot(item.Type)) {
-        auto other = item.Type == ACCESSORY_TYPE::RIDING ? ACCESSORY_TYPE::DUALRIDING : ACCESSORY_TYPE::RIDING;
-        if (const AccessoryInfo* ride = m_Now->m_Acc.get(other)) TakeOffAccessory(*ride, slot.has_value(), true);
-    }
     // A premium one that gives way may have pushed out the player's own, which is worn elsewhere.
     const AccessoryInfo* premium = m_Now->m_Acc.get(m_Now->m_PremiumAccType);
-    if (premium && (item.Premium != 0 || item.Type == premium->Type)) outfit.TakeOff(*premium, true);
+    auto takesPlaceOf = [&](const AccessoryInfo& other) {
+        return item.Type == other.Type || (IsRideSlot(item.Type) && IsRideSlot(other.Type));
+    };
+    if (premium && (item.Premium != 0 || takesPlaceOf(*premium))) outfit.TakeOff(*premium, true);
     outfit.PutOn(item, slot.value_or(-1));
 
     // The shop shows samples of brooches and balloons, for the avatar there has no tag.

@@ -288,6 +288,7 @@ void InputField::SetSelection(size_t start, size_t end) {
     if (!HasCaret()) return;
     m_anchor = std::min(start, m_value.size());
     m_caret = std::min(end, m_value.size());
+    Device::Keyboard().SetCursor(int(m_anchor), int(m_caret));
     UpdateLabel();
 }
 

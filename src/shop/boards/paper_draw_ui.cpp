@@ -131,7 +131,7 @@ void PaperDraw_UI::SendPacket(Kind kind, int cell) {
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
     if (!isSuccess || !board) {
         m_ClickCell = -1;
-        TakeBackLastDraw();
+        if (kind == Kind::DRAW) TakeBackLastDraw();
         UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         return Refresh();
     }

@@ -158,7 +158,8 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
 TEST_F(TryOn, AllThatWasPushedOutComesBack) {
     Accessory(SCOOTER).Premium = Accessory(TANDEM).Premium = 0;
     AccessoryInfo wand = Accessory(HAT), premiumWings = Accessory(WINGS), otherWings = Accessory(WINGS);
-    wand.ID = 2997, premiumWings.ID = 2998, otherWings.ID = 2999;
+    AccessoryInfo hat = Accessory(HAT);
+    hat.ID = 2996, wand.ID = 2997, premiumWings.ID = 2998, otherWings.ID = 2999;
     wand.Premium = premiumWings.Premium = 1;
     Own(TABLE_TYPE::ACCESSORY, SCOOTER, 8, true);
     Own(TABLE_TYPE::ACCESSORY, WINGS, 9, true);
@@ -180,6 +181,12 @@ TEST_F(TryOn, AllThatWasPushedOutComesBack) {
     shop.Equip(otherWings);
     shop.Unequip(otherWings);
     expectOwn("one that took the place of a premium one");
+    shop.Equip(hat);
+    shop.Equip(premiumWings);
+    shop.Unequip(hat);
+    expectOwn("one that had made way for a premium one");
+    shop.InvenChar();
+    EXPECT_TRUE(shop.IsUsed(Accessory(SCOOTER), 8)) << "also in the closet";
 }
 
 TEST_F(TryOn, WhatFitsEveryBodyComesOffAllOfThem) {
