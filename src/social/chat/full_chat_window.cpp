@@ -167,8 +167,8 @@ void FullChatWindow::Show() {
 void FullChatWindow::OpenFullChatWindow() {
     if (UIManager::Inst()->State() == MenuState::MARKET_UI) EventHub::OpenHalfPopup(true);
     Show();
-    OfferLostLine();  // not on the way to a whisper, which empties the field
     ChatOpen();
+    OfferLostLine();  // not on the way to a whisper, which empties the field
 }
 
 void FullChatWindow::OpenFullChatWindow(const std::string& whisperTargetUserName) {

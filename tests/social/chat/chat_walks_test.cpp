@@ -139,6 +139,15 @@ TEST(ChatWalk, OnlyTheUnheardLineComesBackAndJoinsNoOther) {
     EXPECT_EQ(field.Value(), "anybody?");
     bench.Type("bye");
     EXPECT_EQ(field.Value(), "bye");
+
+    world.Touch("InputBar/Send");
+    FullChatWindow::Inst()->CloseFullChatWindow();
+    bench.StepSeconds(16);
+    world.Touch("Write");
+    EXPECT_EQ(field.Value(), "bye");
+    bench.SavePicture("screens/social/chat/lost_line");
+    bench.Type("good night");
+    EXPECT_EQ(field.Value(), "good night") << "also when it has waited for the window";
 }
 
 TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
