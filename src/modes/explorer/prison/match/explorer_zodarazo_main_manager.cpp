@@ -216,7 +216,7 @@ void ExplorerZodaRazo_MainManager::EndHitTime() {
 }
 
 void ExplorerZodaRazo_MainManager::BurnNextTorch() {
-    Prison->SetTorchParticle(touchIndex++);
+    if (Prison) Prison->SetTorchParticle(touchIndex++);  // the stage goes before the song, when the player is led out
 }
 
 // ---- What the server says
